@@ -6,7 +6,10 @@ import { pictureCopies } from "./tools/pictureCopies.ts";
 
 const root = import.meta.dirname;
 
-/** What others have made and no package brings with its licence: the typeface, the decoder that three.js has inside, and the instruments that play our music. */
+/**
+ * What others have made and no package brings with its licence: the typeface, the decoder that three.js has inside, and
+ * the instruments that play our music.
+ */
 const otherLicences = {
   "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE",
   "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md",
@@ -14,14 +17,17 @@ const otherLicences = {
 };
 const licenceFile = "licences.txt";
 
-/** The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from their root. */
+/**
+ * The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from
+ * their root.
+ */
 export default defineConfig(({ mode }) => ({
   root,
   base: mode === "host" ? "/" : "/app/",
   // A missing file is a 404, never the start page.
   appType: "mpa",
   publicDir: false,
-  // What the program itself may know; Strava's secret stays with the service.
+  // Settings that the program itself may know; Strava's secret stays with the service.
   envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
   plugins: [react(), pictureCopies(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
   build: {
@@ -32,7 +38,7 @@ export default defineConfig(({ mode }) => ({
     license: { fileName: licenceFile },
     // The 3D world is one large file, which comes after the first screens. Tests watch over how much those fetch.
     chunkSizeWarningLimit: 3000,
-    // Pictures take their time.
+    // Pictures take their time, which isn't worth a warning.
     rolldownOptions: { checks: { bundlerTimings: false } },
   },
 }));
@@ -60,7 +66,10 @@ function ownNameAssets(folders: string[]): Plugin {
   };
 }
 
-/** A build lists the packages that it has bundled. `npm run dev` bundles nothing, so there it is all that the program may load. */
+/**
+ * A build lists the packages that it has bundled. `npm run dev` bundles nothing, so there it is all that the program
+ * may load.
+ */
 function moreLicences(): Plugin {
   const read = (file: string) => readFile(join(root, file), "utf8");
   const section = async (name: string, file: string) => `\n## ${name}\n\n${(await read(file)).trim()}\n`;
@@ -92,7 +101,10 @@ function moreLicences(): Plugin {
   };
 }
 
-/** Writes the sign and its few rules into the page, and puts the program's own sheet below them: the sign waits for nothing else. */
+/**
+ * Writes the program's sign and its few rules of style into the page, and moves the program's style sheet below them:
+ * the sign waits for nothing else.
+ */
 function firstPicture(): Plugin {
   const place = "<!-- first picture -->";
   const sheets = /\s*<link rel="stylesheet" crossorigin[^>]*>/g;

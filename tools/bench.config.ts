@@ -6,7 +6,7 @@ export default defineConfig({
     include: ["{src,server,tools}/**/*.bench.ts"],
     // One after another, each in a fresh process: nothing that ran before shows in the numbers.
     fileParallelism: false,
-    // These only end what hangs, however busy the machine is.
+    // These timeouts only end what hangs, however busy the machine is.
     testTimeout: 1_800_000,
     hookTimeout: 1_800_000,
     disableConsoleIntercept: true,

@@ -1,4 +1,5 @@
-// Builds what runs: the web site with the program in it, the local service, and the program as the apps carry it. What hasn't changed since the last build stays.
+// Builds what runs: the web site with the program in it, the local service, and the program as the apps carry it. What
+// hasn't changed since the last build stays.
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { rm } from "node:fs/promises";

@@ -20,16 +20,25 @@ const elsewhere = {
   ),
 };
 
-/** On Linux, WebGL through Mesa's software renderer where there is no graphics card, and Web Bluetooth, which is hidden there. */
+/**
+ * On Linux, WebGL through Mesa's software renderer where there is no graphics card, and Web Bluetooth, which is hidden
+ * there.
+ */
 export const chromiumArgs = [
   "--ignore-gpu-blocklist",
   ...(process.platform === "linux" ? ["--use-angle=gl-egl", "--enable-features=WebBluetooth"] : []),
 ];
 
-/** For tests of pages, which take far less work so without a graphics card. WebGL still works, but drawing a whole world takes three times as long. */
+/**
+ * For tests of pages: without a graphics card they take far less work this way. WebGL still works, but drawing a whole
+ * world takes three times as long.
+ */
 export const pageArgs = [...chromiumArgs, "--disable-gpu-compositing"];
 
-/** The browser's path: the setting CHROMIUM, else the one that Playwright has installed, else the first known browser on this machine. */
+/**
+ * The browser's path: the setting CHROMIUM, else the one that Playwright has installed, else the first known browser on
+ * this machine.
+ */
 export function findChromium() {
   const onPath = (process.env.PATH ?? "")
     .split(delimiter)
@@ -38,7 +47,10 @@ export function findChromium() {
   return process.env.CHROMIUM || [chromium.executablePath(), ...onPath, ...known].find((file) => existsSync(file));
 }
 
-/** Finds Chromium, or installs it: Debian's as root, otherwise Playwright's. Where that fails, one sentence says what to do, and undefined comes back. */
+/**
+ * Finds Chromium, or installs it: Debian's as root, otherwise Playwright's. Where that fails, one sentence says what to
+ * do, and undefined comes back.
+ */
 export function ensureChromium() {
   if (process.env.CHROMIUM || isReady()) return findChromium();
   console.log("Installing Chromium for the browser tests ...");
@@ -56,7 +68,7 @@ export function ensureChromium() {
   return undefined;
 }
 
-/** Gives what went wrong. WebGL needs the first package, whoever brings the browser. */
+/** Returns what went wrong. WebGL needs the first package, whoever brings the browser. */
 function installPackages() {
   const install = "apt-get install -y --no-install-recommends";
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
@@ -67,7 +79,10 @@ function installPackages() {
   }).stderr;
 }
 
-/** On Ubuntu, `chromium-browser` may be a script that only asks for a snap. On Windows, a browser would open a window instead of telling its version. */
+/**
+ * On Ubuntu, `chromium-browser` may be a script that only asks for a snap. On Windows, a browser would open a window
+ * instead of telling its version.
+ */
 function isReady() {
   const found = findChromium();
   return found !== undefined && (process.platform !== "linux" || spawnSync(found, ["--version"]).status === 0);

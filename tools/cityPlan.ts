@@ -2,7 +2,10 @@ import type { WorldLayout } from "../src/world/records";
 import { besideRoute } from "../src/world/routes/besideRoute";
 import type { RouteFeature } from "./routeFeatures";
 
-/** The city's scenes stand at fixed route distances and places, whatever the recipe says: this tells whether the road still fits them. */
+/**
+ * The city's scenes stand at fixed route distances and places, whatever the recipe says: this tells whether the road
+ * still fits them.
+ */
 export function cityFeatures({ route, field, scenery }: WorldLayout): RouteFeature[] {
   const feature = (atM: number, name: string, wanted: number, real: number): RouteFeature => ({
     atM,
@@ -45,7 +48,7 @@ export function cityFeatures({ route, field, scenery }: WorldLayout): RouteFeatu
     feature(7780, "musicians to cathedral", 166, toCathedral(7780, 24)),
     feature(7880, "pigeons to cathedral", 79, toCathedral(7880, 28)),
     feature(8318, "party ship to river", 0, inRiver(8318, 80) ? 0 : toRiver(8318, 1)),
-    // Where a ship asks outside of the river, it gets this level.
+    // Level that ships fall back to where they are outside of the river.
     feature(8226, "river above the sea", 40.4, field.riverAt(0, -955)?.alt ?? Infinity),
     feature(14_100, "arena to road", 130, field.index.nearest(1020, -440, 500)?.d ?? Infinity),
   ];

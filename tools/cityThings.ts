@@ -16,13 +16,16 @@ import { StreetFloor } from "./streetFloor";
 import { watchGrounds } from "./streetGrounds";
 
 const never = () => false;
-/** Nothing stands nearer to a road's middle. */
+/** Least distance from the middle of a road to anything that stands beside it. */
 const roadM = 5.7;
-/** People lean on counters. */
+/** How far people may reach into things: they lean on counters. */
 const touchM = 0.06;
-/** Trees grow out of benches around them, and lamps out of platforms. */
+/**
+ * Height above their foot at which trees and lamps must be free: trees grow out of benches around them, and lamps out
+ * of platforms.
+ */
 const footM = 0.3;
-/** From the middle of the chocolate museum to the end of its deck over the water. */
+/** Distance from the middle of the chocolate museum to the end of its deck over the water. */
 const museumDeckM = 70;
 
 /** All that stands beside the city's road, with what is wrong about its place. */
@@ -83,7 +86,8 @@ export function cityThings(world: WorldLayout, heightAt: (x: number, z: number) 
       grounds.some((ground) => ground.depthAt(one, r) > touchM);
     const all = (name: string, kind: string, list: readonly StandingPlace[], r: number, aboveM = 0) =>
       list.map((one) => thing(name, kind, one, r, one.y, isInside({ ...one, y: one.y + aboveM }, r)));
-    // As they are between two floors, a walker's feet are asked for only where they have one.
+    // A walker's height is known only at some places of the way, and estimated in between: so only those places are
+    // tested.
     const walks = out.chunks.list
       .flatMap(({ walkers }) => walkers)
       .flatMap(({ d, lat, range, floors }) =>

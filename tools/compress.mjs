@@ -8,7 +8,7 @@ import { brotliCompress, constants, gzip } from "node:zlib";
 const text = /\.(css|html|js|json|svg|txt|webmanifest|xml)$/;
 /** Models and skies shrink by a third and more, but a thorough search finds little beyond that. */
 const others = /\.(glb|hdr)$/;
-/** Larger ones that aren't text stay as they are. */
+/** Files above this size stay as they are, unless they are text. */
 const mostBytes = 1_000_000;
 
 /** @param {string} folder */

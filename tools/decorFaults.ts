@@ -12,7 +12,7 @@ import type { Placed } from "../src/world/scenery/placement/placed";
 import { villageHomes } from "../src/world/scenery/villages/homes";
 import type { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 
-/** Something beside the road, as if every model had its file. */
+/** Something beside the road. Its place is found as if every model had its file. */
 export interface DecorThing extends Placed {
   kind: string;
   /** Metres along the route. */
@@ -32,18 +32,21 @@ export interface Standing {
   ground: HousePlot;
 }
 
-/** What hangs so high over a road is out of everybody's way. */
+/** What hangs at least so high over a road is out of everybody's way. */
 const overheadM = 3;
 const postM = 0.3;
 const eavesM = 4;
-/** The grid knows distances to the road only roughly. */
+/** Tolerance for distances to the road, which the grid knows only roughly. */
 const roughlyM = 0.2;
 const hoverM = 0.35;
-/** Of a tower more may be in a slope than of a bench. */
+/** How deep a thing may be in the ground. On a slope, that is more for a tower than for a bench. */
 const sunkM = (heightM: number): number => Math.max(0.4, Math.min(0.35 * heightM, 0.5 + 0.03 * heightM));
-/** Things may touch, and a model rarely fills the corners of its box. */
+/**
+ * How far things may overlap: in metres, or as a share of the thinnest side, whichever is more. They may touch, and a
+ * model rarely fills the corners of its box.
+ */
 const touchM = { least: 0.12, share: 0.3 };
-/** Friends stand close together. */
+/** Least distance between two people: friends stand close together. */
 const shoulderM = 0.35;
 const cellM = 32;
 const corners = [
@@ -55,7 +58,7 @@ const corners = [
 
 export function standingOf(thing: Placed, kind: ThingKind, placer: SectionPlacer): Standing {
   const size = placer.shelf.size(thing.name)!;
-  // Only its post meets others, and a mast's feet stand in a square.
+  // Of slim things only the post meets others, and a mast's feet stand in a square.
   const base = isSlim(thing.name)
     ? { ...size, x: postM, z: postM }
     : thing.name === "power_pylon"
@@ -89,11 +92,11 @@ export function builtHouses(placer: SectionPlacer): Standing[] {
 
 /** Only a post or a trunk touches the ground. What it carries may reach over other things. */
 const isSlim = (name: string): boolean => isLamp(name) || /flag|schirm|tent|gazebo|baum_|saguaro|yucca/.test(name);
-/** Their feet stand in it. */
+/** Things whose feet stand in water. */
 const isForWater = (name: string): boolean => /pier|jetty|wrack/.test(name);
 const isFence = (name: string): boolean =>
   lookupCatalogEntry(name)?.category === "fence" || /wall|fence|hedge/.test(name);
-/** The start's arch keeps room for them already. */
+/** Barriers, for which the start's arch keeps room already. */
 const isBarrier = (name: string): boolean => name.includes("barrier");
 const isRock = (name: string): boolean =>
   lookupCatalogEntry(name)?.category === "rock" || /rock|fels|klippe/.test(name);
@@ -133,7 +136,7 @@ export function groundFaults(standing: Standing): string[] {
 function hoversM({ thing, size, ground, placer: { groundAt } }: Standing): number {
   const { x, y, z, yaw, rise = 0, riseAhead = 0 } = thing;
   const stand = houseStand({ x, z, rot: yaw, w: ground.w - 1, d: ground.d - 1 }, groundAt, () => yaw);
-  // Masonry reaches down to the ground.
+  // Masonry below a house reaches down to the ground.
   if (size.y > 2.4 && Math.abs(stand.y - y - 0.15) < 0.01) return 0;
   return Math.max(
     ...corners.map(([u, v]) => {
@@ -193,7 +196,7 @@ function isInside(a: Standing, b: Standing): boolean {
   const kinds = [a.kind, b.kind];
   if (kinds.every((kind) => kind === "person"))
     return Math.hypot(a.thing.x - b.thing.x, a.thing.z - b.thing.z) < shoulderM;
-  // They sit on its benches, and sell below its roof.
+  // People sit on a grandstand's benches, and sell below a market stall's roof.
   if (kinds.includes("person") && [a, b].some(({ thing: { name } }) => /^(pr_grandstand|market_stall)/.test(name)))
     return false;
   const sharedM = Math.min(a.thing.y + a.size.y, b.thing.y + b.size.y) - Math.max(a.thing.y, b.thing.y);

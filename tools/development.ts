@@ -10,7 +10,10 @@ import { fillPage } from "../server/site/fillPage";
 import { isInvitation } from "../server/site/findFile";
 import { pageFacts } from "../server/site/pageFacts";
 
-/** The program, the site and the local service on one port, as in the finished program, but straight from the sources: pages and service follow each change. */
+/**
+ * The program, the site and the local service on one port, as in the finished program, but straight from the sources:
+ * pages and service follow each change.
+ */
 export async function startDevelopment(
   { host, port, publicAddress, operator, ...settings }: Omit<Settings, "siteFolder">,
   logLevel: "info" | "error" = "info",
@@ -69,7 +72,10 @@ export async function startDevelopment(
   };
 }
 
-/** The service from its sources, opened again after each change. One that can't open is reported and missing until the next change. */
+/**
+ * The service from its sources, opened again after each change. One that can't open is reported and missing until the
+ * next change.
+ */
 async function reloadingService(vite: ViteDevServer, options: ServiceOptions) {
   let service: Service | undefined;
   let latest = Promise.resolve();

@@ -112,7 +112,8 @@ function objection(file, to) {
   }
   if (toTop !== "src") return "the program doesn't know what stands beside src/.";
   const [area, toArea] = [areaOf(file), areaOf(to)];
-  // Pictures of an area may show its screens, and what is tried out in one folder of the world may need the whole of it.
+  // Pictures of an area may show its screens, and what is tried out in one folder of the world may need the whole of
+  // it.
   if (test && (toArea.name === `${area.name}/screens` || [file, to].every((path) => path.startsWith("src/world/"))))
     return undefined;
   if (toArea.row < area.row || (toArea.row === area.row && toArea.name === area.name)) return undefined;
@@ -171,7 +172,10 @@ function resolved(file, name, sources) {
   );
 }
 
-/** One circle for each place where a walk along the imports comes back to a file that it is still in. @param {Map<string, Import[]>} imports */
+/**
+ * One circle for each place where a walk along the imports comes back to a file that it is still in.
+ * @param {Map<string, Import[]>} imports
+ */
 function cycles(imports) {
   /** @type {string[][]} */
   const found = [];

@@ -7,7 +7,7 @@ import { readyPage } from "./photographs/readyPage";
 declare const lap: Lap;
 
 export const lapAddress = "/app/src/ride/preview/lap/";
-/** From where the camera has settled behind a rider who was skipped to here. */
+/** Seconds that the camera needs to settle behind a rider who was skipped to a place. */
 export const runUpS = 3;
 const patienceMs = 600_000;
 
@@ -34,10 +34,10 @@ export async function buildAround(page: Page): Promise<void> {
   while (!(await page.evaluate(() => lap.buildOn()))) await page.clock.runFor(20);
 }
 
-/** Moves ride, clock and words on together. */
+/** Moves the ride, the page's clock and its animated texts on together. */
 export async function passTime(page: Page, seconds: number, how: "skip" | "follow" | "draw"): Promise<void> {
   await page.clock.runFor(1000 * seconds);
-  // By the real clock, what is written would be gone before its picture is taken.
+  // By the real clock, texts would be gone before their picture is taken.
   if (how !== "skip") await page.evaluate(moveWords, 1000 * seconds);
   await page.evaluate(
     ([s, way]) => {
@@ -47,13 +47,13 @@ export async function passTime(page: Page, seconds: number, how: "skip" | "follo
   );
 }
 
-/** The rider pedals otherwise from a place on. */
+/** How hard the rider pedals from a place on. */
 export interface Effort {
   atM: number;
   watts: number;
 }
 
-/** What is left of a long way, in metres or seconds. */
+/** Distance or time before the goal up to which the way is skipped in large steps. */
 const longWay = { distanceM: 500, atS: 50 } as const;
 
 /** Rides to a place or a second of the lap, with efforts on the way, and builds the world around it. */
@@ -78,10 +78,10 @@ export async function followTo(page: Page, atS: number, stepS: number): Promise<
   while ((await page.evaluate(() => lap.place().atS)) < atS - stepS / 2) await passTime(page, stepS, "follow");
 }
 
-/** Leaves the world behind. */
+/** Skips to a place or a second of the lap. The world isn't built on the way. */
 async function skipTo(page: Page, goal: number, by: keyof typeof longWay = "distanceM"): Promise<void> {
   const left = () => page.evaluate(([to, what]) => to - lap.place()[what], [goal, by] as const);
-  // What was said on the long way there is over before the moment comes.
+  // Messages about the skipped way are gone before the moment comes.
   while ((await left()) > longWay[by]) {
     await page.evaluate(() => {
       lap.skip(20);

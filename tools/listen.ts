@@ -1,5 +1,6 @@
 // Records a minute of a ride and tells what can be heard in it: npm run listen ROUTE KM
-// [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike] [moments=start,forkAhead,finish] [music=0.7]
+// [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike]
+// [moments=start,forkAhead,finish] [music=0.7]
 import { mkdirSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import sharp from "sharp";

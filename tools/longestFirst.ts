@@ -1,6 +1,9 @@
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 
-/** A machine that has run the tests before knows how long each takes. A new one would start the largest files first, and in the end wait for one of these alone. */
+/**
+ * Tests that take longest, which start first. A machine that has run the tests before knows how long each takes. A new
+ * one would start with the largest files, and in the end wait for one of the tests below alone.
+ */
 const longest = [
   "src/world/linkedShaders.",
   "src/ride/effects/hourOf",

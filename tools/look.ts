@@ -1,4 +1,5 @@
-// Photographs any places of one world, all from one page: npm run look "route=rotfels&time=dusk" at=5000 "at=8225&turn=50&away=14"
+// Photographs any places of one world, all from one page: npm run look "route=rotfels&time=dusk" at=5000
+// "at=8225&turn=50&away=14"
 import { mkdir } from "node:fs/promises";
 import { chromium } from "playwright";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";

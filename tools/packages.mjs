@@ -8,7 +8,7 @@ const notesFile = "node_modules/.package-lock.json";
 
 /** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
 
-/** The project's own, or those of one of its folders. */
+/** Installs the project's own packages, or those of one of its folders. */
 export function ensurePackages(folder = ".") {
   if (areInstalled(folder)) return;
   const endTurn = takeTurn();
@@ -42,7 +42,11 @@ function installPackages(folder) {
   process.exit(1);
 }
 
-/** Right after npm has written a program, systems may refuse to start it ("text file busy"). The first that is needed is the linter. @param {string} folder */
+/**
+ * Right after npm has written a program, systems may refuse to start it ("text file busy"). The first that is needed is
+ * the linter.
+ * @param {string} folder
+ */
 function waitForLinter(folder) {
   const linter = join(folder, "node_modules/oxlint-tsgolint/bin/tsgolint.js");
   const clock = new Int32Array(new SharedArrayBuffer(4));
@@ -50,7 +54,11 @@ function waitForLinter(folder) {
     Atomics.wait(clock, 0, 0, 250);
 }
 
-/** What npm notes down about each package that it has installed. After a power cut, and while npm is writing, they can't be read. @param {string} folder */
+/**
+ * What npm notes down about each package that it has installed. After a power cut, and while npm is writing, they can't
+ * be read.
+ * @param {string} folder
+ */
 function readNotes(folder) {
   try {
     return readLock(join(folder, notesFile));

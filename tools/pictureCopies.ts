@@ -4,7 +4,10 @@ import type { Plugin } from "vite";
 
 const shares = [0.3, 0.6, 1];
 
-/** An import such as "radwelt.jpg?copies" gives a picture in several widths, as `srcset` lists them. Builds make them; while developing, there are none. */
+/**
+ * An import such as "radwelt.jpg?copies" gives a picture in several widths, as `srcset` lists them. Builds make them;
+ * while developing, there are none.
+ */
 export function pictureCopies(): Plugin {
   let isBuild = false;
   return {

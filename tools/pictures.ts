@@ -1,4 +1,5 @@
-// Photographs pages and worlds: npm run pictures [parts of names]. With "-- --keep", those that belong to the program go into assets/ too.
+// Photographs pages and worlds: npm run pictures [parts of names]. With "-- --keep", those that belong to the program
+// go into assets/ too.
 import { mkdir, writeFile } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import sharp from "sharp";

@@ -7,7 +7,10 @@ import { listen } from "../server/listen";
 import { openService, type ServiceOptions } from "../server/service";
 import { serveSite } from "../server/site/serveSite";
 
-/** Program and site, built once into a folder of their own: what somebody saves meanwhile changes nothing in them. `addresses` may lead to pages below src/ or tools/. */
+/**
+ * Program and site, built once into a folder of their own: what somebody saves meanwhile changes nothing in them.
+ * `addresses` may lead to pages below src/ or tools/.
+ */
 export async function startPreviewSite(
   addresses: readonly string[],
   clocks: Pick<ServiceOptions, "now" | "steadyNow"> = {},
@@ -17,7 +20,7 @@ export async function startPreviewSite(
   ].map((page) => resolve(page, "index.html"));
   const folder = await mkdtemp(join(tmpdir(), "tarnwell-previews-"));
   const site = join(folder, "site");
-  // React and the program speak of their troubles as they do while they are developed.
+  // React and the program then report faults as they do in development.
   process.env.NODE_ENV = "development";
   const options = { mode: "development", logLevel: "error", clearScreen: false } as const;
   const output = {
@@ -37,7 +40,7 @@ export async function startPreviewSite(
   ]);
   let url = "";
   const service = openService({ dataFolder: join(folder, "data"), siteAddress: () => url, print: () => {}, ...clocks });
-  // Preview pages are short, with their styles in them.
+  // Preview pages have their styles in them, which the site's content policy would forbid.
   const server = await listen({ service, site: serveSite(site, ""), host: "127.0.0.1", port: 0 });
   url = `http://localhost:${server.port}`;
   return {

@@ -1,4 +1,5 @@
-// Rides a lap in fast steps, lists what its rider sees, hears and feels, and draws strips of single moments: npm run record [parts of names]
+// Rides a lap in fast steps, lists what its rider sees, hears and feels, and draws strips of single moments: npm run
+// record [parts of names]
 import { mkdir, writeFile } from "node:fs/promises";
 import { chromium, type Page } from "playwright";
 import type { Lap, LapLine, LapPlace } from "../src/ride/preview/lap/page.pictures";
@@ -10,7 +11,7 @@ import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
 
-/** How the events begin that have a strip, which starts a second earlier. */
+/** First words of the events that get a strip, as the lap's log names them. The strip starts a second earlier. */
 const moments = {
   start: "go",
   overtake: "overtake true",

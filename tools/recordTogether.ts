@@ -1,4 +1,5 @@
-// Two friends in one planned ride, side by side at the same moments, with how far each is from where the other's window shows them: npm run record together [names of scenes]
+// Two friends in one planned ride, side by side at the same moments, with how far each is from where the other's window
+// shows them: npm run record together [names of scenes]
 import { mkdir, writeFile } from "node:fs/promises";
 import { mock } from "node:test";
 import { chromium, type Page } from "playwright";
@@ -64,7 +65,7 @@ const selves = () => people.map(([self]) => self);
 const written = (metres: number) => metres.toFixed(1).padStart(6);
 const lines: string[] = [];
 
-/** Where each window shows its friend, less where the friend's own window has them. */
+/** Compares where each window shows its friend with where the friend's own window has them. */
 function compare(name: string, i: number): void {
   const faults = people.map(([, friend], window) => {
     const real = people[1 - window][0];
@@ -96,7 +97,7 @@ async function film(name: string, count: number, everyS: number, before?: (i: nu
   console.log(`pictures/record-together-${name}.png`);
 }
 
-/** They plan it as the program does. */
+/** Plans the group ride, as the program does. */
 async function plan(): Promise<EventRideInfo> {
   const startAt = begunMs + 1000 * startS;
   const planned = await fetch(`${site.url}/api/groups/create`, {
@@ -125,7 +126,7 @@ const meetsInS = () => {
   const [ada, ben] = selves();
   return ben.speedMs > ada.speedMs ? (ada.distM - ben.distM) / (ben.speedMs - ada.speedMs) : Infinity;
 };
-/** The first kilometres' sharpest. */
+/** Place of the sharpest bend between 1 and 4 km. */
 const cornerM = Array.from({ length: 300 }, (_, i) => 1000 + 10 * i).reduce((sharpest, distM) =>
   bendAt(distM) > bendAt(sharpest) ? distM : sharpest,
 );
@@ -133,7 +134,7 @@ const nearM = 150;
 const isBefore = (distM: number) =>
   selves().some((self) => self.distM < distM && self.distM + self.speedMs * (runUpS + 3) > distM);
 
-/** Each rides on from somewhere else, at the earliest so long after the start. */
+/** Lets each ride on from another place, `afterS` seconds after the start at the earliest. */
 async function rideFrom(distancesM: readonly number[], watts: readonly number[], afterS = 2): Promise<void> {
   while (passedMs < 1000 * (startS + afterS)) await step(skippedStepS, "skip");
   await Promise.all(
@@ -150,7 +151,7 @@ async function rideFrom(distancesM: readonly number[], watts: readonly number[],
   await step(skippedStepS, "skip");
 }
 
-/** One after the other, in the same ride. */
+/** Scenes by name. They are filmed one after the other, in the same ride. */
 const scenes = {
   async start() {
     await skipUntil(() => passedMs >= 1000 * (startS - 5 - runUpS));
@@ -177,7 +178,7 @@ const scenes = {
     await film("corner", 6, 1);
   },
   async finish() {
-    // The service believes nobody who is there sooner.
+    // The service believes nobody who finishes sooner.
     await rideFrom([route.length - nearM, route.length - nearM + 4], [250, 250], shortestTimeS("domrunde", 1));
     await skipUntil(() => isBefore(route.length));
     await film("finish", 10, 1);

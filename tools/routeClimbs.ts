@@ -2,7 +2,10 @@ import type { RoutePath } from "../src/world/records";
 
 const stepM = 20;
 
-/** Distances of the tops that stand 150 m above the lowest point up to 8 km before them and 100 m above that as far behind. */
+/**
+ * Distances of the tops that stand at least 150 m above the lowest point of the 8 km before them, and at least 100 m
+ * above that of the 8 km after them.
+ */
 export function summits(route: RoutePath): number[] {
   const alts = altitudes(route);
   const around = (k: number, steps: number) =>

@@ -20,12 +20,15 @@ import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { type DecorThing, entangled, groundFaults, standingOf } from "./decorFaults";
 import { routeDecor } from "./routeDecor";
 
-/** Laying out the plants between which things stand takes its time. `npm run routes` looks at every section. */
+/**
+ * Greatest number of sections that are looked at, not counting those with arches: laying out the plants between which
+ * things stand takes its time. `npm run routes` looks at every section.
+ */
 const most = 20;
 const everyNth = 4;
 
 const footM = 0.45;
-/** What cities have in place of models. Leaves count, too. */
+/** Width and depth of what cities have in place of models. Leaves count, too. */
 const cityBoxes: Readonly<Record<string, ModelBox>> = { tree: [4, 4], lamp: [0.2, 0.2], person: [0.5, 0.5] };
 
 describe.each(routeCatalog)("beside $id", (entry) => {

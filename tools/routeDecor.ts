@@ -61,7 +61,7 @@ export function routeDecor(world: WorldLayout, sections: readonly WorldSection[]
 export const isSight = ({ name }: Placed): boolean =>
   eyeCatchers.includes(name) || /^nb_(lok|wrack|chalet|ballon)/.test(name);
 
-/** How many there are of each, and what stands where it can't. */
+/** Tells how many there are of each thing, where the sights are, and what stands where it can't. */
 export function decorReport(world: WorldLayout, things: readonly DecorThing[]): string[] {
   const counts = new Map<string, number>();
   for (const { name } of things) counts.set(name, (counts.get(name) ?? 0) + 1);

@@ -10,7 +10,7 @@ export function landmarkReport({ route }: WorldLayout, landmarks: readonly Place
     .toSorted((one, other) => one.at - other.at)
     .map(({ kind, at, lat, x, y, z }) => {
       const road = route.pointAt(at);
-      // A weir only knows how far away it is.
+      // A weir only knows its distance from the road, not the side.
       const side = (z - road.z) * road.dirX < (x - road.x) * road.dirZ ? -1 : 1;
       const above = Math.round(y - route.altAt(at));
       const height = above === 0 ? "" : `, ${Math.abs(above)} m ${above > 0 ? "above" : "below"} it`;
@@ -18,7 +18,7 @@ export function landmarkReport({ route }: WorldLayout, landmarks: readonly Place
     });
 }
 
-/** The same for what every route has somewhere: surprises, and where the side roads are announced. */
+/** Where riders pass each surprise, in the order in which they do. */
 export function surpriseReport(world: WorldLayout): string[] {
   return listRouteEggs(world, () => true)
     .toSorted((one, other) => one.d - other.d)

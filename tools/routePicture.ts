@@ -143,7 +143,7 @@ function building([px, py]: readonly [number, number], angle: number, w: number,
     transform="translate(${px} ${py}) rotate(${(angle * 180) / Math.PI})"/>`;
 }
 
-/** So many that their numbers stay apart. */
+/** Kilometres that are marked: only so many that their numbers stay apart. */
 function kilometres({ length }: RoutePath): number[] {
   const every = length > 50_000 ? 5 : 2;
   return Array.from({ length: Math.floor(length / 1000 / every) }, (_, i) => (i + 1) * every);

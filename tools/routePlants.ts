@@ -5,7 +5,10 @@ import type { ThemeId } from "../src/world/records";
 import { assetAllowedInTheme } from "../src/world/scenery/catalog/climate";
 import { sceneryCatalog } from "../src/world/scenery/catalog/sceneryCatalog";
 
-/** Which plants name a theme and don't grow there, with what keeps them out. Hedges stand in gardens. */
+/**
+ * Lists the trees and bushes that name a theme in their tables and still don't grow there, with what keeps them out.
+ * Hedges are left out, since they stand in gardens.
+ */
 export function plantReport(theme: ThemeId): string {
   const grown = new Set([...vegetationModels(theme).values()].flat().map(({ name }) => name));
   const named = [

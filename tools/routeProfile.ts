@@ -3,7 +3,7 @@ import type { WorldLayout } from "../src/world/records";
 export const profileHeight = 260;
 
 const margin = { left: 60, right: 20, top: 50, bottom: 36 };
-/** From easy to hard, in percent. */
+/** Upper limits of the grades in percent, from easy to hard, with their colours. */
 const grades = [
   [2, "#7fb069"],
   [4, "#e0c84a"],

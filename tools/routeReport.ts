@@ -13,7 +13,7 @@ export interface RouteReport {
   steepest: { pct: number; atM: number };
   summitsM: number[];
   climbM: number;
-  /** The two straights that close the loop. */
+  /** Lengths of the two straights that close the loop. */
   fitsM: number[];
   crossings: number;
   /** The nearest that two stretches come to each other which lie more than 900 m apart on the lap. */
@@ -89,7 +89,7 @@ function km(distanceM: number): string {
   return (distanceM / 1000).toFixed(2);
 }
 
-/** To the millimetre, so that the last digits of another machine don't count. */
+/** Checksum of a road to the millimetre, so that the last digits of another machine don't count. */
 function checksum({ xs, zs, alts }: RoutePath): string {
   const hash = createHash("sha256");
   for (const values of [xs, zs, alts]) hash.update(Int32Array.from(values, (value) => Math.round(value * 1000)));

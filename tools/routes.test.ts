@@ -9,7 +9,8 @@ const reports = new Map(routeCatalog.map((entry) => [entry.id, reportRoute(build
 const reportOf = (id: string) => reports.get(id)!;
 const entryOf = (id: string) => routeCatalog.find((entry) => entry.id === id)!;
 
-// Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in routeList.ts too.
+// Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in
+// routeList.ts too.
 it("leaves every road as riders know it", () => {
   expect(
     Object.fromEntries(

@@ -5,16 +5,19 @@ import { basename, join, resolve } from "node:path";
 import { pathToFileURL } from "node:url";
 import { ensurePackages } from "./packages.mjs";
 
-// Before anything that an older one doesn't know.
+// Comes before anything that an older version of Node doesn't know.
 needNode("Tarnwell", 20, 19);
 
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
-// Vite takes it for the end of a file's name.
+// Vite takes the "#" for the end of a file's name.
 if (process.cwd().includes("#"))
   fail(`Nothing can be built in ${process.cwd()}: rename the folder that has a "#" in its name.`);
 const [name = "", ...args] = process.argv.slice(2);
-/** For the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what the tool draws would get React without its checks. */
+/**
+ * Environment of the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what
+ * the tool draws would get React without its checks.
+ */
 const env = { ...process.env };
 
 /** @type {Record<string, () => Promise<unknown>>} */
@@ -42,7 +45,7 @@ const commands = {
     await packageCommand("vitest", ["run", ...args]);
   },
   async desktop() {
-    // Its runtime's own installer.
+    // The installer of Electron needs this version.
     needNode("The desktop program", 22, 12);
     await ensureBuilds("host", "desktop");
     await packageCommand("electron", ["desktop", ...args]);
@@ -71,7 +74,10 @@ const commands = {
   "assets:look": () => tool("assets/look"),
 };
 
-/** In a process of its own: builds take up to a gigabyte of memory, which would stay taken while people ride. @param {string[]} options */
+/**
+ * Builds in a process of its own: that takes up to a gigabyte of memory, which would stay taken while people ride.
+ * @param {string[]} options
+ */
 const ensureBuilds = (...options) => nodeCommand(["tools/builds.mjs", ...options]);
 
 /** Runs a tool that is written in TypeScript, which Node 20 can't read itself. @param {string} tool */

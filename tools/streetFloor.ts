@@ -11,12 +11,12 @@ import { hasRoadside, routePlace } from "../src/world/routes/routePlace";
 import { SpatialHash } from "../src/world/space/spatialHash";
 
 const cellM = 4;
-/** Steeper faces are kerbs and walls. */
+/** A face counts as a floor if its normal points up at least so much: steeper ones are kerbs and walls. */
 const levelNormal = 0.5;
-/** Slabs are laid unevenly, and posts reach a little into the ground. */
+/** How far feet may be in the floor or above it: slabs are laid unevenly, and posts reach a little into the ground. */
 const [sunkM, hoveringM] = [0.12, 0.15];
 
-/** Where the faces of a builder that look up lie. */
+/** Finds the faces of a builder that look up, by place. */
 export class Surfaces {
   readonly #cells = new SpatialHash(cellM);
   readonly #triangles: number[][] = [];
@@ -48,7 +48,7 @@ export class Surfaces {
     }
   }
 
-  /** Altitudes, in any order. */
+  /** Altitudes of all faces at a place, in any order. */
   at(worldX: number, worldZ: number): number[] {
     const [x, z] = [worldX - this.middle.x, worldZ - this.middle.z];
     return (this.#cells.at(x, z) ?? []).flatMap((id) => {
@@ -64,7 +64,7 @@ export class Surfaces {
 /** What feet stand on in a city, by what is really drawn there. */
 export class StreetFloor {
   readonly #paving: Surfaces[] = [];
-  /** Platforms and steps, but also tables. */
+  /** Faces of things that stand there: platforms and steps, but also tables. */
   readonly #things: Surfaces[] = [];
   readonly #footway: Footway;
 
@@ -80,7 +80,10 @@ export class StreetFloor {
     this.#things.push(...things.map((builder) => new Surfaces(builder, middle)));
   }
 
-  /** What is wrong with feet at that altitude. Above the ground, they may stand on a building. */
+  /**
+   * What is wrong with feet at that altitude. Feet above the ground are no fault if they stand on a thing, or with
+   * `isBuilt` on a building.
+   */
   faultAt({ x, y, z }: Record<"x" | "y" | "z", number>, isBuilt = false): string | false {
     const { world, heightAt } = this;
     const ground = plazaHeightAt(world, x, z) ?? sightPavingAt(world, heightAt, x, z) ?? heightAt(x, z);
@@ -91,7 +94,7 @@ export class StreetFloor {
     return !isBuilt && floor < y - hoveringM && !isOnThing() && `${Math.round(100 * (y - floor))} cm above the ground`;
   }
 
-  /** The road's own pavement. */
+  /** Altitude of the road's own pavement; −Infinity where there is none. */
   #kerbsideAt(x: number, z: number): number {
     const {
       world,

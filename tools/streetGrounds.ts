@@ -2,7 +2,7 @@ import { ColorMeshBuilder, type FaceOptions } from "../src/world/city/mesh/color
 import type { CityDetailChunks } from "../src/world/city/street/cityDetailChunks";
 import type { Point } from "../src/world/mesh/polygons";
 
-/** What a solid fills, in the frame of its thing. */
+/** The box that a solid fills, in the frame of its thing. */
 interface Ground {
   x: number;
   z: number;
@@ -41,7 +41,9 @@ export class GroundBuilder extends ColorMeshBuilder {
     this.#grounds.push({ x, z, yaw, low: end(Math.min), high: end(Math.max) });
   }
 
-  /** How deep somebody or something round who stands there reaches into it. */
+  /**
+   * How deep somebody or something round who stands there reaches into the nearest solid; negative if they stand free.
+   */
   depthAt({ x, y, z }: Record<"x" | "y" | "z", number>, radius: number): number {
     return Math.max(
       -Infinity,
@@ -57,7 +59,7 @@ export class GroundBuilder extends ColorMeshBuilder {
   }
 }
 
-/** Lets all of its pieces remember. */
+/** Makes all pieces of a street remember where their things stand. */
 export function watchGrounds({ list }: CityDetailChunks): GroundBuilder[] {
   return list.map((chunk) => {
     const detail = new GroundBuilder();

@@ -1,9 +1,13 @@
-// Commands that start at the same moment set the project up one after the other: two that install or build into one folder break each other.
+// Commands that start at the same moment set the project up one after the other: two that install or build into one
+// folder break each other.
 import { mkdirSync, readFileSync, statSync, unlinkSync, writeFileSync } from "node:fs";
 import { uptime } from "node:os";
 import { dirname } from "node:path";
 
-/** Waits while another process has its turn, and gives what ends one's own. @param {string} [file] names whose turn it is */
+/**
+ * Waits while another process has its turn, then takes it and returns a function that ends it.
+ * @param {string} [file] names whose turn it is
+ */
 export function takeTurn(file = "dist/setting-up.txt") {
   const clock = new Int32Array(new SharedArrayBuffer(4));
   mkdirSync(dirname(file), { recursive: true });
@@ -16,7 +20,8 @@ export function takeTurn(file = "dist/setting-up.txt") {
       Atomics.wait(clock, 0, 0, 250);
       continue;
     }
-    // Whoever was stopped in the middle leaves the file behind. They look again and remove it one at a time, or the second would remove what the first has just written.
+    // A process that was stopped in the middle leaves the file behind. Those that wait look again and remove it one at
+    // a time: otherwise the second would remove what the first has just written.
     const endClearing = takeTurn(`${file}.left`);
     if (!isOwned(file)) remove(file);
     endClearing();
@@ -31,7 +36,11 @@ export function takeTurn(file = "dist/setting-up.txt") {
   };
 }
 
-/** Not with rmSync: on Windows, some versions of Node 23 and 24 remove nothing below a folder like "Jörg", and don't say so. @param {string} file */
+/**
+ * Removes a file if it is there. Not with rmSync: on Windows, some versions of Node 23 and 24 remove nothing below a
+ * folder like "Jörg", and don't say so.
+ * @param {string} file
+ */
 function remove(file) {
   try {
     unlinkSync(file);
@@ -54,14 +63,18 @@ function claim(file) {
   }
 }
 
-/** After a power cut the file may be empty, or its number belong to another program: what is older than the machine's start is nobody's. @param {string} file */
+/**
+ * After a power cut the file may be empty, or its number belong to another program: what is older than the machine's
+ * start is nobody's.
+ * @param {string} file
+ */
 function isOwned(file) {
   const facts = statSync(file, { throwIfNoEntry: false });
   const isLeft = facts !== undefined && facts.mtimeMs < Date.now() - 1000 * uptime();
   return !isLeft && isRunning(owner(file));
 }
 
-/** 0 while the other one is still writing its number, or has just ended. @param {string} file */
+/** Process id in the file; 0 while the other process is still writing it, or has just ended. @param {string} file */
 function owner(file) {
   try {
     return Number(readFileSync(file, "utf8"));
@@ -72,12 +85,12 @@ function owner(file) {
 
 /** @param {number} pid 0 is this process's own group, which runs. */
 function isRunning(pid) {
-  // Somebody who was stopped had the same number: in a container, each start may give it again.
+  // A process that was stopped had the same number: in a container, each start may give it again.
   if (pid === process.pid) return false;
   try {
     return process.kill(pid, 0);
   } catch (error) {
-    // It belongs to somebody else.
+    // The process runs, but belongs to somebody else.
     return /** @type {NodeJS.ErrnoException} */ (error).code === "EPERM";
   }
 }

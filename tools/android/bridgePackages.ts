@@ -6,7 +6,7 @@ export interface BridgePackage {
   classes: string[];
 }
 
-/** Our packages that have a half for Android, with the classes by which its bridge finds them. */
+/** The program's packages that have native code for Android, with the classes by which the app's bridge finds them. */
 export function bridgePackages(): BridgePackage[] {
   const { dependencies } = readJson("package.json") as { dependencies: Record<string, string> };
   return Object.keys(dependencies).flatMap((name) => {

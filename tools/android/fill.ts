@@ -9,7 +9,7 @@ const main = "android/app/src/main";
 const assets = `${main}/assets`;
 const page = `${assets}/public`;
 
-/** For parts of the app that no build of the page lists. */
+/** Licences of parts of the app that no build of the page lists. */
 const licences = {
   "@capacitor/android (MIT)": "node_modules/@capacitor/android/LICENSE",
   "AndroidX, Apache Cordova, Kotlin (Apache-2.0)": "android/licences/Apache-2.0.txt",
@@ -20,22 +20,24 @@ const siteHost = new URL(accountBaseUrl("android", import.meta.env.VITE_ACCOUNT_
 const config = {
   appId: "app.tarnwell",
   appName: "Tarnwell",
-  // The ground of the first picture.
+  // Background of the first picture.
   backgroundColor: "#01141d",
   // The bridge would log all that the page asks for, passwords too.
   loggingBehavior: "none",
-  // The first one that knows URL.canParse.
+  // The first version that knows URL.canParse.
   android: { minWebViewVersion: 120 },
   server: { errorPath: "old-webview.html" },
   plugins: {
     // Gradle reads it for the links that open the app.
     TarnwellLink: { siteHost },
-    // The page says so itself, but only once it has loaded: until then, light strips would stand above and below the first picture.
+    // The page itself asks to cover the whole screen, but only once it has loaded: until then, light strips would stand
+    // above and below the first picture.
     SystemBars: { initialViewportFitValueHint: "cover" },
   },
 };
 
-// Not with rmSync and cpSync: on Windows, below a folder like "Jörg", some versions of Node end there without a word, or leave the old files.
+// Not with rmSync and cpSync: on Windows, below a folder like "Jörg", some versions of Node end there without a word,
+// or leave the old files.
 await rm(assets, { recursive: true, force: true });
 await cp("dist/host", page, { recursive: true });
 writeFileSync(`${page}/index.html`, withAppPolicy(readFileSync(`${page}/index.html`, "utf8")));
@@ -47,7 +49,7 @@ writeJson(
   "capacitor.plugins.json",
   bridgePackages().flatMap(({ name, classes }) => classes.map((classpath) => ({ pkg: name, classpath }))),
 );
-// Android scales them for other screens.
+// Android scales these pictures for other screens.
 await copyPicture("android-icon", "drawable-xxxhdpi/icon");
 await copyPicture("android-start", "drawable-xxhdpi/start");
 console.log(

@@ -6,14 +6,15 @@ import { phoneClasses } from "./phoneClasses";
 
 const bridge = "node_modules/@capacitor/android/capacitor/src/main/java";
 const ours = "android/app/src/main/java";
-/** It lives for a second: no need to get faster meanwhile. */
+/** Options for a Java program that only lives for a second, and needn't get faster meanwhile. */
 const quickly = ["-J-XX:TieredStopAtLevel=1", "-J-XX:+UseSerialGC", "-J-Xshare:auto"];
 
 export const hasJavaCompiler = (): boolean => spawnSync("javac", ["-version"]).status === 0;
 
 /**
- * Compiles the app's Java with the bridge's own sources, but without Android: its classes are empty here, unless our Java uses them.
- * So the compiler finds much to say of the bridge, and what it says of our files are faults. `more` are further files of ours.
+ * Returns the compiler's errors in the app's Java. Compiles it with the bridge's own sources, but without Android: its
+ * classes are empty here, unless our Java uses them. So errors in the bridge mean nothing, and those in our files are
+ * faults. `more` are further files of ours.
  */
 export function javaFaults(more: Readonly<Record<string, string>> = {}): string[] {
   const folder = mkdtempSync(join(tmpdir(), "tarnwell-java-"));
@@ -44,7 +45,7 @@ export function javaFaults(more: Readonly<Record<string, string>> = {}): string[
   }
 }
 
-/** All that the bridge or our Java imports and doesn't bring. */
+/** Empty classes for all that the bridge or our Java imports and doesn't bring. */
 function emptyClasses(): Record<string, string> {
   const imports = [bridge, ours].flatMap((folder) =>
     javaFiles(folder).flatMap((file) => [

@@ -4,6 +4,9 @@ export interface Contract {
   files: readonly string[];
   /** What is wrong with a file, in words that go on after its name. */
   faultsOf: (file: string) => Promise<string[]>;
-  /** A file that is quickly made: its recipe runs twice, and must give equal bytes. Left out where all take many seconds. */
+  /**
+   * A file that is quickly made: its recipe runs twice, and must give equal bytes. Left out where all take many
+   * seconds.
+   */
   cheapest?: string;
 }

@@ -13,7 +13,7 @@ export interface Family {
 
 const sources = "tools/assets";
 
-/** All that can be read: a fault in one family leaves the others usable. */
+/** Loads all families that can be read: a fault in one leaves the others usable. */
 export async function loadFamilies(
   bundles: string,
   onFault: (family: string, fault: unknown) => void,

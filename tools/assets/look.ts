@@ -1,4 +1,5 @@
-// Shows a family in a picture, or in several if it is large, as the program would: npm run assets:look FAMILY [part of a name] ...
+// Shows a family in a picture, or in several if it is large, as the program would: npm run assets:look FAMILY [part of
+// a name] ...
 import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
 import { chromium } from "playwright";
 import { createServer } from "vite";
@@ -19,7 +20,8 @@ const server = await createServer({
   publicDir: false,
   appType: "mpa",
   logLevel: "error",
-  // The packages that pages need are modules already, and two sheets at once would prepare them twice.
+  // Vite prepares no packages: those that pages need are modules already, and two sheets at once would prepare them
+  // twice.
   optimizeDeps: { noDiscovery: true, include: [] },
   server: { host: "127.0.0.1", port: 0, watch: null, hmr: false },
 });

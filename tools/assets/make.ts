@@ -13,7 +13,7 @@ async function main(wanted: readonly string[]): Promise<void> {
     console.error(`FAILED ${what}: ${why instanceof Error ? why.message : String(why)}`);
     process.exitCode = 1;
   };
-  // A folder of its own: another run at the same time must not take our bundles away.
+  // Bundles go into a folder of their own: another run at the same time must not take them away.
   mkdirSync("dist", { recursive: true });
   const bundles = mkdtempSync("dist/assets-");
   process.once("exit", () => rmSync(bundles, { recursive: true, force: true }));
@@ -42,7 +42,7 @@ async function main(wanted: readonly string[]): Promise<void> {
     }
   });
 
-  // Only with all tables read is it sure that a file has no recipe any more.
+  // Only if all families could be read is it sure that a file has no recipe any more.
   const all = new Set(families.flatMap(({ recipes }) => Object.keys(recipes)));
   if (!process.exitCode) {
     for (const family of listedFamilies()) {

@@ -5,7 +5,10 @@ import { dirname, join } from "node:path";
 /** "kept": the file is somebody's art, and stays. */
 export type Outcome = "new" | "renewed" | "unchanged" | "kept";
 
-/** The files of one family that the command wrote, known by their hashes in a list of their own. Whatever else stands there is art. */
+/**
+ * Files of one family that `npm run assets` itself has written, known by their hashes in the family's list. All other
+ * files are somebody's art.
+ */
 export class StandIns {
   readonly #list: string;
 
@@ -34,7 +37,7 @@ export class StandIns {
     return isSame ? "unchanged" : old ? "renewed" : "new";
   }
 
-  /** For a file that has no recipe any more. */
+  /** Removes a file that has no recipe any more, unless it is somebody's art. */
   remove(file: string): "removed" | "kept" {
     const old = this.#read(file);
     const isArt = old !== undefined && hashOf(old) !== this.#hashes()[file];

@@ -5,13 +5,16 @@ import { readRecipes } from "./families";
 
 export interface Job {
   file: string;
-  /** Where its recipe is. */
+  /** Address of the bundle that has its recipe. */
   module: string;
 }
 
 export type Result = { bytes: Uint8Array } | { fault: string };
 
-/** Makes all files, as many at once as there are cores. A recipe that fails, or ends its worker, doesn't hold up the others. */
+/**
+ * Makes all files, as many at once as there are cores. A recipe that fails, or ends its worker, doesn't hold up the
+ * others.
+ */
 export async function makeFiles(jobs: readonly Job[], onDone: (file: string, result: Result) => void): Promise<void> {
   const waiting = [...jobs];
   const serve = async () => {
@@ -31,7 +34,7 @@ export async function makeFiles(jobs: readonly Job[], onDone: (file: string, res
 function answer(worker: Worker, job: Job): Promise<{ result: Result; isAlive: boolean }> {
   return new Promise((done) => {
     const end = (result: Result, isAlive: boolean) => {
-      // By name: without one, the worker's own listeners go too, and it never answers again.
+      // Each event by its name: without one, the worker's own listeners go too, and it never answers again.
       for (const event of ["message", "error", "exit"]) worker.removeAllListeners(event);
       done({ result, isAlive });
     };

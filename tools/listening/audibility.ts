@@ -1,20 +1,20 @@
 import { smallSpeakerThird, thirdsOfOctaves } from "./spectrum";
 
 export interface Audibility {
-  /** Of its time: how long it is at least as loud as all others together, in its strongest third of an octave. */
+  /** Share of its time in which it is at least as loud as all others together, in its strongest third of an octave. */
   share: number;
-  /** How far it stands out there at its best, in decibels. */
+  /** How far it stands out from the others at its best, in decibels. */
   marginDb: number;
 }
 
 interface Room {
   /** Sounds all the time, like a fan. */
   noise?: Float32Array;
-  /** Gives nothing below 250 Hz. */
+  /** Whether the speaker gives nothing below 250 Hz. */
   smallSpeaker?: boolean;
 }
 
-/** Half as loud as its loudest moment by ear: below that it hardly sounds. */
+/** Below this level, a source hardly sounds: in decibels, compared with its loudest moment. */
 const soundsDb = -20;
 
 /** Which of several sounds people would notice while all of them play. */

@@ -8,7 +8,7 @@ import { besideRoute } from "../../src/world/routes/besideRoute";
 import { cornerLimit } from "../../src/world/routes/corners";
 
 export interface RideWish {
-  /** As the catalog calls it. */
+  /** Id of the route in the catalog. */
   route: string;
   km: number;
   time: TimeOfDay;
@@ -40,7 +40,7 @@ export class MadeUpRide {
   readonly #others: { snap: RiderSnapshot; fasterMs: number }[];
   readonly #powerW: number;
   #clockS = 0;
-  /** As the same ride would have it: its thunder follows. */
+  /** The storm that a real ride would have here: thunder follows its lightning. */
   readonly #storm: LightningStorm;
 
   constructor(
@@ -113,7 +113,8 @@ export class MadeUpRide {
     self.powerW = powerW;
     this.#clockS += dt;
     for (const [i, { snap, fasterMs }] of this.#others.entries()) {
-      // Each has legs of its own, and lets them rest now and then. Who stays beside us drops back a little and comes again.
+      // Each of the others rests now and then, at times of their own. The one who stays beside us drops back a little
+      // and catches up again.
       const restedS = (this.#clockS + 4 * i) % (9 + 2.3 * i);
       const restsToo = rests || restedS < 1.6 + 0.5 * (i % 3);
       const driftMs = (i === 0 ? 0.9 * Math.sin(this.#clockS / 3.3) : 0) - (restsToo ? 0.7 * Math.min(2, restedS) : 0);

@@ -8,7 +8,7 @@ export interface Moment {
   happened?: Happening;
   event?: RideEvent;
   unlocks?: UnlockEvent["type"];
-  /** A rocket leaves the ground and bursts after so long. */
+  /** Seconds after which a rocket bursts that leaves the ground now. */
   burstInS?: number;
   /** The ride goes on in this phase. */
   phase?: SoundFrameState["phase"];
@@ -21,7 +21,7 @@ const lap = { n: 2, timeS: 600, prevBestS: 610, short: false } as const;
 const happened = (happening: Happening): Timed[] => [{ happened: happening }];
 const told = (event: RideEvent): Timed[] => [{ event }];
 
-/** By the name that asks for it. */
+/** Moments by the name that asks for them. */
 export const moments: Readonly<Record<string, readonly Timed[]>> = {
   start: [
     { phase: "countdown", happened: { type: "count", n: 3 } },
@@ -57,7 +57,7 @@ export const moments: Readonly<Record<string, readonly Timed[]>> = {
 };
 
 const firstS = 0.5;
-/** Long enough for each to fade. */
+/** Time after each moment in which its sounds can fade. */
 const restS = 4;
 
 export interface Planned {
@@ -67,7 +67,7 @@ export interface Planned {
   steps: readonly (Moment & { atS: number })[];
 }
 
-/** One after the other, each with time to fade. */
+/** Plans moments one after the other, each with time to fade. */
 export function planned(names: readonly string[]): Planned[] {
   let atS = firstS;
   return names.map((name) => {

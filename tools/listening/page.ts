@@ -16,7 +16,7 @@ import { spectrogram } from "./spectrum";
 export interface HeardSource extends Loudness {
   name: string;
   heard?: Audibility;
-  /** From a tablet, beside a fan and a humming trainer. */
+  /** How it is heard from a tablet, beside a fan and a humming trainer. */
   heardInRoom?: Audibility;
 }
 

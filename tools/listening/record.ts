@@ -11,7 +11,7 @@ import { sources } from "./sources";
 
 export const rate = 48_000;
 const framesPerS = 60;
-/** What rides have loaded long before it is needed. */
+/** Recordings for moments, which rides have loaded long before they are needed. */
 const ofMoments = ["so_bike_bell_", "so_bell_big_", "so_crowd_cheer_", "so_jingle_", "so_ui_"].flatMap(
   soundIdsWithPrefix,
 );
@@ -47,7 +47,7 @@ export async function record(
       };
     },
   };
-  // The bike takes its recordings from there, also when it is recorded alone.
+  // The bike finds its recordings through `rideSoundState`, also when it is recorded alone.
   rideSoundState.bank = kit.bank;
   const ride = new MadeUpRide(layout, wish);
   const parts = names.map((name) => sources[name](kit, layout));
@@ -87,7 +87,7 @@ export async function record(
     });
   };
   mix.acquire();
-  // The loops and recordings are there: from here on it is what the machine does during a ride.
+  // Timed from here on, when loops and recordings are there: the rest is what the machine does during a ride.
   const startMs = performance.now();
   frame(0);
   goOn(1);

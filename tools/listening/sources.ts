@@ -14,7 +14,7 @@ import type { WorldLayout } from "../../src/world/records";
 import type { Moment } from "./moments";
 
 interface Source extends SoundPart {
-  /** A recording begins when everything is there. */
+  /** Resolves when the source is ready: only then does a recording begin. */
   built?: Promise<unknown>;
   tell?: (moment: Moment) => void;
 }

@@ -9,7 +9,9 @@ export interface Cut {
   seconds: number;
 }
 
-/** Browsers can encode films too, but smear cobbles and grass where ffmpeg, in two passes, keeps them at the same size. */
+/**
+ * Browsers can encode films too, but smear cobbles and grass where ffmpeg, in two passes, keeps them at the same size.
+ */
 export async function encodeFilm(
   cuts: readonly Cut[],
   { file, width, kbits }: { file: string; width: number; kbits: number },

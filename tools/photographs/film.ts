@@ -95,7 +95,10 @@ async function inTurns<T>(
   return results;
 }
 
-/** Without a graphics card a frame takes seconds: frames outlast the run, and the next one goes on where this one ended. */
+/**
+ * Keeps drawn frames after the run, so that the next one goes on where this one ended: without a graphics card a frame
+ * takes seconds.
+ */
 const framesFolder = join(homedir(), ".cache", "tarnwell", "film-frames");
 const frameName = (frame: number) => `${String(frame).padStart(4, "0")}.jpg`;
 

@@ -8,14 +8,17 @@ export interface Film {
   poster?: { path: string; scene: number; atS: number };
 }
 
-/** What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to show, or it is a ride with its display. */
+/**
+ * What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to
+ * show, or it is a ride with its display.
+ */
 export type Scene = { seconds: number } & ({ look: string } | LapScene);
 
-/** From a place of its lap on; `lap` names hour, weather and who rides along. */
+/** A scene of a lap, from a place on; `lap` names hour, weather and who rides along. */
 export interface LapScene {
   lap: string;
   fromM: number;
-  /** Of a sprint that has begun before. */
+  /** Power of a sprint that has begun before the scene. */
   watts?: number;
 }
 
@@ -23,7 +26,8 @@ export const framesPerS = 30;
 export const fadeS = 1;
 
 export const films: Readonly<Record<string, Film>> = {
-  // Text stands on it: long, quiet scenes, dark on the left, and the riders on the right. The page shows the first frame until the film plays.
+  // Text stands on it: long, quiet scenes, dark on the left, and the riders on the right. The page shows the first
+  // frame until the film plays.
   hero: {
     loops: true,
     scenes: [

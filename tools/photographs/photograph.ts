@@ -1,6 +1,7 @@
-// Photographs and films the program's own worlds, and the program itself: npm run photograph [names].
-// With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look. "--stills" draws the beginning, the middle and the end
-// of each scene of a film, "--stills=3,4" those of two scenes; "--jobs=3" draws so many scenes at once.
+// Photographs and films the program's own worlds, and the program itself: npm run photograph [names]. With "-- --keep"
+// pictures and films go into assets/ too; "--draft" takes a quick look. "--stills" draws the beginning, the middle and
+// the end of each scene of a film, "--stills=3,4" those of the third and the fourth scene; "--jobs=3" draws three
+// scenes at once.
 import { copyFile, mkdir } from "node:fs/promises";
 import { availableParallelism } from "node:os";
 import { chromium, type Browser } from "playwright";
@@ -21,7 +22,7 @@ const folder = "pictures/photographs";
 const patienceMs = 30 * 60_000;
 const isOption = (part: string) => /^--(draft|keep|jobs|stills)(=|$)/.test(part);
 const options = process.argv.slice(2).filter(isOption);
-/** Names of photographs. An option that isn't known is none, which is told below. */
+/** Names of photographs. An unknown option counts as one, and ends in the message that there is no such photograph. */
 const wanted = process.argv.slice(2).filter((part) => !isOption(part));
 const isDraft = options.includes("--draft");
 const keeps = options.includes("--keep");
@@ -36,12 +37,12 @@ const stills = valueOf("stills");
 const chosen = Object.entries(shots).filter(
   ([name]) => stills === undefined && (wanted.length === 0 || wanted.includes(name)),
 );
-/** They show the photographs, so they are taken after those, by name. */
+/** Pictures of the program, in which photographs can be seen: they are taken after those, and only by name. */
 const chosenPrograms = Object.entries(programShots).filter(([name]) => wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
 const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
 
-/** What is scaled down has no steps and no grain. */
+/** Pictures are drawn larger and scaled down, which leaves neither steps nor grain. */
 const pixelRatio = isDraft ? 1 : 2;
 const graphics = isDraft ? "high" : "ultra";
 

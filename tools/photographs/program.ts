@@ -7,7 +7,7 @@ import { regular } from "./regular";
 declare const lap: Lap;
 
 const stepS = 0.05;
-/** What the light and the weather leave from frame to frame is there after so many. */
+/** Frames to draw before a picture is taken: light and weather build up from frame to frame. */
 const drawnFrames = 3;
 const longestWaitS = 60;
 

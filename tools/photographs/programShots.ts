@@ -11,14 +11,17 @@ export interface ProgramShot extends PhotographFile {
 
 type Screen = Pick<Picture, "address" | "prepare" | "show">;
 
-/** As it is on any ride, seen by one of the cameras that riders have. */
+/** A moment of a ride, seen by one of the cameras that riders have. */
 export interface RideMoment {
-  /** For the page that rides a whole lap: route, hour, weather, camera and watts. */
+  /** Query of the page that rides a whole lap: route, hour, weather, camera and watts. */
   ride: string;
   efforts?: readonly Effort[];
   /** From here on, the camera follows: some seconds before the moment. */
   fromM: number;
-  /** How the event begins that makes the moment; otherwise any will do. */
+  /**
+   * First words of the event that makes the moment, as the lap's log names it. Without it, `afterS` counts from when
+   * the camera has settled.
+   */
   until?: string;
   afterS: number;
 }
@@ -34,7 +37,7 @@ const moments: Readonly<Record<string, RideMoment>> = {
     until: "markEnd sprint",
     afterS: 1.2,
   },
-  // Its message comes two seconds later.
+  // The message about overtaking comes two seconds after it.
   "moment-overtaking": {
     ride: "route=rotfels&time=evening&weather=sun&view=tv&ghost=5.9",
     fromM: 16_040,
@@ -66,7 +69,7 @@ const home: Screen = {
   address: "/app/src/app/preview/?theme=dark&connected",
   show: (page) => page.locator(".dot.ok").nth(2).waitFor(),
 };
-/** Shortly before the line, without words. */
+/** A sprint shortly before the line, while no words are shown. */
 const game: Screen = {
   address: "/app/src/games/preview/?game=sprint&tile=0&until=finish&earlier=1.1",
   show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached" }),

@@ -4,19 +4,19 @@ import type { Size } from "../../tests/tools/pictures";
 export interface PhotographFile {
   file: string;
   size: Size;
-  /** How wide the second copy beside it is, "-small" by name. */
+  /** Width of a smaller copy beside it, whose name ends in "-small". */
   smallWidth?: number;
-  /** The same for a copy that is "-middle" by name. */
+  /** Width of another copy beside it, whose name ends in "-middle". */
   middleWidth?: number;
-  /** Of an AVIF, for one that the first view of a page waits for. */
+  /** Quality of an AVIF file, for one that the first view of a page waits for. */
   quality?: number;
 }
 
 /** One photograph of a world. */
 export interface Shot extends PhotographFile {
-  /** For the page that moves along a route: place, hour, weather and camera. */
+  /** Query of the page that moves along a route: place, hour, weather and camera. */
   look: string;
 }
 
-/** As the program's own screens show them. */
+/** Size of the pictures on the program's own screens. */
 export const wide: Size = { width: 1200, height: 525 };

@@ -3,8 +3,8 @@ import { type Shot, wide } from "./shot";
 import { siteShots } from "./siteShots";
 
 /**
- * Mostly low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own.
- * Riders are where `routeImagePosition` keeps a cut picture.
+ * Mostly low sun, a road that leads into the picture, something near and something far: each from a side of its own,
+ * with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {
   spiegelsee:

@@ -8,7 +8,7 @@ const heroPlace = "route=falkenjoch-runde&at=7139.2&ridden=20&time=evening&weath
 
 /** Pictures of the worlds for the landing page and for the program's own screens. */
 export const siteShots: Readonly<Record<string, Shot>> = {
-  // As wide as the film, and from the film's first place: it takes over from the picture unseen.
+  // As wide as the film, and from the film's first place, so that nobody sees how the film takes over from the picture.
   hero: {
     file: "site/hero.avif",
     size: { width: 1600, height: 900 },

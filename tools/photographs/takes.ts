@@ -60,7 +60,7 @@ async function openRide(
   const page = await openLap(browser, url, `world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
   await rideTo(page, fromM, watts);
   let passed = 0;
-  /** Whole ones, which add up to what has passed. */
+  /** Whole milliseconds until a frame, so that rounding never adds up. */
   const atMs = (frame: number) => Math.round((frame * 1000) / framesPerS);
   return {
     async next(frames) {

@@ -69,7 +69,7 @@ const stag: QuadrupedForm = {
 const bib = ([x, y, z]: Point) =>
   Math.min(z - 0.56 - 0.45 * (y - 0.86), 0.86 - z, 1.2 * (1.26 - y)) + 0.14 * (noise3(x * 8, y * 8, z * 8, 6) - 0.5);
 
-/** Grey-brown, with a white neck, white above the hooves, and a head that it carries low. */
+/** Grey-brown, with a white neck and rump, and white above the hooves. */
 const arctic: Coat = {
   main: [0x352d27, 0x6d5f53, 0x978a7c],
   muzzle: [0x2b2522, 0x5d534d, 0x8d827a],

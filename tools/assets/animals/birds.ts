@@ -31,7 +31,7 @@ export interface BirdForm {
   leg: { x: number; top: Place; radius: number; toesM: number };
   comb?: boolean;
   plumage: Ramp;
-  /** Each lies on what the ones before it left, where `at` is above 0. */
+  /** Patches of another colour, where `at` is above 0. Each only covers what those before it left. */
   patches: readonly { ramp: Ramp; at: (place: Point) => number }[];
   beakRamp: Ramp;
   legRamp: Ramp;
@@ -171,7 +171,7 @@ function birdParts(form: BirdForm): Part[] {
   ].filter(({ mesh }) => mesh.indices.length > 0);
 }
 
-/** A long neck has several, to bend in a curve. */
+/** Names of the neck's joints. A long neck has several, to bend in a curve. */
 const neckJoints = (dip: readonly number[]) => dip.slice(1).map((_, i) => (i === 0 ? "neck" : `neck_${i + 1}`));
 
 /** Feet go to and fro below the water; the bird looks around, or reaches under. */

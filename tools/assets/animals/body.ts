@@ -19,7 +19,7 @@ export function headOf({ neck, head: { length, pitch } }: QuadrupedForm) {
   return { poll, at, nose: at(1) };
 }
 
-/** All that one coat covers. */
+/** Shape of all that an animal's coat covers. */
 export function bodyShape(form: QuadrupedForm): Shape {
   const { trunk, neck, fore, hind, head, tail, udder, hipsM, woolM, mane, beardM, dewlapM } = form;
   const { at } = headOf(form);
@@ -46,7 +46,7 @@ export function bodyShape(form: QuadrupedForm): Shape {
   const hips = hipsM ? [mirrored(ball([half * 0.8, back - 0.075, hipZ], hipsM))] : [];
   const body = blended(0.12, trunkShape(trunk), throat, ...hips);
   const legs = mirrored(union(leg(fore, 1.5), leg(hind, 2)));
-  // It falls to one side.
+  // A mane that stands up leans to one side.
   const hair =
     mane && !mane.fallM
       ? [deeper(1.6, [0.03, 0, 0], limb([0.03, ...mane.from], [0.015, ...mane.to], mane.radius, mane.radius * 0.8))]
@@ -96,7 +96,7 @@ export function udderShape({ trunk, hind }: QuadrupedForm): Shape {
   );
 }
 
-/** Where locks of a fleece stand out, and where the shadow lies between them. */
+/** Noise of a fleece: high where locks stand out, low where the shadow lies between them. */
 export const curls = ([x, y, z]: Point) => noise3(x * 14, y * 14, z * 14, 3);
 
 /** Curls on the body, which end behind the ears and above the knees. */
@@ -157,7 +157,7 @@ function between(rings: QuadrupedForm["trunk"], next: number, which: number, t: 
   return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
 }
 
-/** Narrower across, as necks and heads are. */
+/** Makes a shape narrower across, as necks and heads are. */
 function deeper(by: number, [cx]: Point, shape: Shape): Shape {
   return (x, y, z) => shape(cx + (x - cx) * by, y, z) / Math.sqrt(by);
 }

@@ -18,7 +18,10 @@ export function quadrupedWeights(positions: readonly number[], form: QuadrupedFo
   );
 }
 
-/** Hair moves with the corners of the skin around it: with shares of its own it would stand off a neck that bends down to graze. */
+/**
+ * Hair moves with the corners of the skin around it: with shares of its own it would stand off a neck that bends down
+ * to graze.
+ */
 export function maneWeights(positions: readonly number[], skin: readonly number[], form: QuadrupedForm): Weights {
   const names = joints(form).map(({ name }) => name);
   const below = quadrupedWeights(skin, form);
@@ -30,7 +33,7 @@ export function maneWeights(positions: readonly number[], skin: readonly number[
       for (let slot = 4 * vertex; slot < 4 * vertex + 4; slot++)
         shares[below.joints[slot]] += squared ** -3 * below.weights[slot];
     }
-    // Ears twitch without it.
+    // The mane stays still when ears twitch.
     const strongest = shares
       .map((share, joint) => ({ share: names[joint].startsWith("ear") ? 0 : share, joint }))
       .sort((one, other) => other.share - one.share)

@@ -15,7 +15,10 @@ export const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 const during = (from: number, to: number, share: number, edge = 0.04) =>
   smoothStep(from, from + edge, share) * smoothStep(to, to - edge, share);
 
-/** What an animal on four legs does, on the spot. Long rests: a herd that nods all the time is a row of machines. */
+/**
+ * Animations of an animal on four legs that stays on the spot. They have long rests: a herd that nods all the time
+ * would look like a row of machines.
+ */
 export function quadrupedClips(form: QuadrupedForm, bones: readonly Bone[], names: readonly AnimalClip[]): Clip[] {
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) =>
@@ -77,7 +80,7 @@ export function quadrupedClips(form: QuadrupedForm, bones: readonly Bone[], name
   return names.flatMap((name) => all[name]?.() ?? []);
 }
 
-/** Down, to its left, and to the side, on top of what the bone does already. */
+/** Turns a bone down, to its left, and to the side, in radians, on top of what it does already. */
 export function nod(body: Puppet, bone: string, downwards: number, turn = 0, tilt = 0): void {
   const joint = body.bone(bone);
   joint.rotateY(turn).rotateX(downwards).rotateZ(tilt);
@@ -144,7 +147,7 @@ function shiftWeight(form: QuadrupedForm, body: Puppet, byM: number): void {
 interface Gait {
   /** Share of the round at which each hoof lands. */
   phases: Readonly<Record<"fore_l" | "fore_r" | "hind_l" | "hind_r", number>>;
-  /** Share of the round that it stands. */
+  /** Share of the round for which a hoof stands on the ground. */
   planted: number;
   /** How far it lands ahead of its place at rest, as a share of the leg. */
   reach: number;
@@ -186,7 +189,7 @@ function plant(body: Puppet, leg: string, end: "fore" | "hind", ankle: Vector3, 
   body.turnTo(hoof, new Quaternion().setFromAxisAngle(right, tilt));
 }
 
-/** Bones that keep their rest all the time cost bytes and time. */
+/** Leaves out bones that keep their rest all the time: they cost bytes and time. */
 function stillOnesLeftOut(clip: Clip): Clip {
   const moves = ([, { rotation = [], translation }]: [string, Clip["bones"][string]]) =>
     translation !== undefined || rotation.some((value, i) => Math.abs(value - (i % 4 === 3 ? 1 : 0)) > 1e-4);

@@ -32,7 +32,7 @@ function clipFaults(name: string, { document }: ModelFacts): string[] {
   ];
 }
 
-/** While it eats, the muzzle is in the grass and hooves stay where they are. */
+/** Checks that while an animal eats, its muzzle is in the grass and its hooves stay where they are. */
 function grazingFaults(document: ModelFacts["document"]): string[] {
   const faults: string[] = [];
   const heights = [0, 0.25, 0.5, 0.75].map((share) =>

@@ -5,7 +5,10 @@ import type { Point } from "../kit/vectors";
 import { headOf } from "./body";
 import type { QuadrupedForm } from "./form";
 
-/** How a coat differs from its own colour: darker along the spine, at the face and down the legs, paler below, and never the same all over. */
+/**
+ * How a coat differs from its own colour: darker along the spine, at the face and down the legs, paler below, and never
+ * the same all over.
+ */
 export function countershade(form: QuadrupedForm): (place: Point, normal: Point) => number {
   const {
     trunk,

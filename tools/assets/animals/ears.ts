@@ -3,7 +3,10 @@ import { cross, dot, minus, plus, type Point, times, unit } from "../kit/vectors
 import { headOf } from "./body";
 import type { QuadrupedForm } from "./form";
 
-/** Leaves with a dark hollow in front and a rounded back. Within the skin such thin things would be lost. */
+/**
+ * Ears like leaves, with a dark hollow in front and a rounded back. Such thin things would be lost within the shape of
+ * the skin.
+ */
 export function earsOf(form: QuadrupedForm, isLow: boolean): Mesh {
   const mesh = emptyMesh();
   for (const way of [1, -1])

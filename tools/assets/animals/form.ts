@@ -31,13 +31,13 @@ export interface QuadrupedForm {
   };
   /** `pitch` in radians below level. */
   head: { length: number; pitch: number; radii: readonly [forehead: number, muzzle: number]; deep: number };
-  /** Its length, how far it stands up, its width, and how far it points backwards. */
+  /** Its length, the radians by which it stands up, its width, and how far it points backwards. */
   ears: { length: number; up: number; width: number; back?: number };
-  /** Points of the left one, counted from the poll, and its thickness. */
+  /** Points of the left horn, measured from the poll, and its radius at the root. */
   horns?: {
     points: readonly Point[];
     radius: number;
-    /** Of antlers: each leaves one of those points and ends at a place of its own. */
+    /** Tines of antlers. Each leaves one of the horn's points, given by its number, and ends at a place of its own. */
     tines?: readonly (readonly [from: number, to: Point])[];
   };
   tail: {
@@ -45,9 +45,9 @@ export interface QuadrupedForm {
     length: number;
     radius: number;
     tuft: number;
-    /** Radians by which it is carried backwards; it hangs without. */
+    /** Radians by which the tail is carried backwards; without them, it hangs. */
     lift?: number;
-    /** Half the thickness of a bushy one. */
+    /** Half the thickness of a bushy tail. */
     brush?: number;
   };
   fore: LegForm;
@@ -73,14 +73,17 @@ export interface QuadrupedForm {
   /** Thickness of a fleece on trunk, neck and thighs. */
   woolM?: number;
   coat: Coat;
-  /** All measures of a small animal are so many times too large: its shapes flow into each other within centimetres. */
+  /**
+   * How many times too large the measures of a small animal are given. At its true size, its shapes would flow into
+   * each other.
+   */
   enlarged?: number;
 }
 
 interface Patch {
   ramp: Ramp;
   at: (place: Point) => number;
-  /** Too small for the simple form. */
+  /** Whether the patch is too small for the simple form. */
   isFine?: boolean;
 }
 
@@ -88,13 +91,13 @@ export interface Coat {
   main: Ramp;
   /** How much spine, belly, legs and face differ; 1 without. */
   contrast?: number;
-  /** Patches of another colour, and where they lie: above 0. Their border is smooth where the numbers change smoothly. */
+  /** Patches of another colour, where `at` is above 0. Their border is smooth where its numbers change smoothly. */
   patches?: Patch;
-  /** Further ones, each on what those before it left. */
+  /** Further patches. Each only covers what those before it left. */
   more?: readonly Patch[];
   muzzle: Ramp;
   horn: Ramp;
-  /** Of ears that differ from what is around them. */
+  /** Colours of ears that differ from what is around them. */
   ears?: Ramp;
   /** Colours of a mane that hangs. */
   mane?: Ramp;

@@ -17,7 +17,7 @@ import { type Bone, type Clip, type Reach, weightsByDistance } from "../kit/skel
 import { minus, mixed, type Point } from "../kit/vectors";
 import { nod, turns } from "./clips";
 
-/** Where a wing is cut across: out from the middle, up, and its front and rear edge. */
+/** A cut across a wing: how far out from the middle, how high, and its front and rear edge. */
 type Rib = readonly [x: number, y: number, front: number, rear: number];
 
 /** A bird in the air, with its wings spread. Heights count from its belly. */
@@ -27,12 +27,12 @@ export interface GliderForm {
   tail: readonly [end: number, halfWidth: number];
   /** Half its thickness at the breast. */
   girth: number;
-  /** From the shoulder to the last feathers of the arm; the third one is the wrist. */
+  /** Cuts across the wing, from the shoulder to the last feathers of the arm. The third one is the wrist. */
   wing: readonly Rib[];
   tip: Point;
   /** Long feathers that spread like fingers; without any the wing ends in a point. */
   fingers: number;
-  /** Radians by which it leans to its right at rest. In the sky birds circle and lean to the left: there this one is level. */
+  /** Radians by which the model leans to its right at rest, with its left wing up. Its clips take that lean away. */
   lean?: number;
   beatS: number;
   colours: Readonly<Record<"body" | "head" | "above" | "below" | "tips" | "tail" | "beak", Ramp>>;
@@ -117,7 +117,7 @@ export function glider(name: string, form: GliderForm, clips: readonly AnimalCli
   };
 }
 
-/** Its left wing rises, its right one sinks. */
+/** Leans a bird to its right: its left wing rises, its right one sinks. */
 function leant(by: number): (place: Point) => Point {
   const [sin, cos] = [Math.sin(by), Math.cos(by)];
   return ([x, y, z]) => [x * cos - y * sin, y * cos + x * sin, z];
@@ -172,7 +172,7 @@ function feathers(
   );
   const thin = 0.06 * girth;
   for (const way of [1, -1]) {
-    // Clockwise as seen from above, on the left wing.
+    // Adds a thin sheet of feathers. Its corners go clockwise as seen from above, on the left wing.
     const sheet = (
       above: "schwingen" | "schwingen_spitze",
       below: "schwingen_unten" | "schwingen_spitze",
@@ -192,7 +192,7 @@ function feathers(
     for (let i = 1; i < wing.length; i++) {
       const [inner, outer] = [wing[i - 1], wing[i]];
       const coverts = 0.42 + structure.chance.between(-0.04, 0.04);
-      // With a corner at each feather: a beating wing would open gaps between them.
+      // A line with a corner at each feather: without them, a beating wing would open gaps.
       const seam = Array.from({ length: perRib + 1 }, (_, k) => mixed(at(inner, 0.36), at(outer, 0.36), k / perRib));
       sheet("schwingen", "schwingen_unten", [at(outer, 0), at(inner, 0), ...seam], coverts);
       // One feather beside the other, each with a round end.

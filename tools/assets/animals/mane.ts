@@ -21,7 +21,7 @@ export function maneOf(form: QuadrupedForm, skin: Shape, isLow: boolean): Mesh {
   const [upY, upZ] = [alongZ / lengthM, -alongY / lengthM];
   const mesh = emptyMesh();
   const strands = isLow ? 3 : 10;
-  // The simple skin lies less closely around the neck.
+  // Distance from strands to the skin. The skin of the simple form lies less closely around the neck.
   const spareM = isLow ? 0.045 : 0.026;
   for (const way of [1, -1]) {
     const rows = Array.from({ length: strands + 1 }, (_, i) => {

@@ -25,7 +25,7 @@ export function quadruped(name: string, form: QuadrupedForm, clips: readonly Ani
   if (isLow || clips.length === 0) return smaller({ meshes: [{ name, parts }] }, form.enlarged);
   const skeleton = quadrupedBones(form);
   const head = skeleton.findIndex((bone) => bone.name === "head");
-  // Antlers reach far from the head, and don't bend.
+  // Ties horns to the head alone: antlers reach far from it, and don't bend.
   const onHead = ({ shades }: Readonly<Mesh>): Weights => ({
     joints: shades.flatMap(() => [head, 0, 0, 0]),
     weights: shades.flatMap(() => [1, 0, 0, 0]),
@@ -68,7 +68,7 @@ function smaller(model: Model, by = 1): Model {
   };
 }
 
-/** Stands with its muzzle in the grass, in the size in which the program places it. */
+/** An animal that stands still with its muzzle in the grass, in the size in which the program places it. */
 export function grazing(name: string, form: QuadrupedForm): Model {
   const {
     meshes: [{ parts }],
@@ -91,7 +91,10 @@ export function grazing(name: string, form: QuadrupedForm): Model {
   };
 }
 
-/** With as many triangles as it may have: the fewer there are, the more one of them sticks out as a patch. */
+/**
+ * Parts of an animal with as many triangles as it may have: the fewer there are, the more one of them sticks out as a
+ * patch.
+ */
 function fittedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const { enlarged, horns, woolM } = form;
   const atMost = isLow ? 390 : enlarged ? 600 : 1480;
@@ -131,14 +134,15 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean, triangles: number):
       max: [widest, highest, nose[2] + 2 * radii[1]],
     },
     {
-      // Borders of patches are as smooth as the triangles there are small.
+      // Keeps more triangles at the borders of patches, which are only as smooth as the triangles are small.
       bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
       cell: lengthM / (isLow ? 66 : 88),
       triangles,
       hollowM: 0.08 * lengthM,
     },
   );
-  // Light from above, dirt below, and a coat that isn't combed. Less of it where one triangle is a whole shoulder.
+  // Shades the coat: light from above, dirt below, and hair that isn't combed. Less of it in the simple form, where one
+  // triangle is a whole shoulder.
   const tone = countershade(form);
   const lit = shaded(skin, (place, normal, i) => {
     const [[x, y, z], [, up]] = [place, normal];

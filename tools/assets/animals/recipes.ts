@@ -19,7 +19,7 @@ import { wild } from "./wild";
 
 const onFourLegs = { ...cattle, ...flock, ...horses, ...farmyard, ...wild, ...antlered, ...small };
 
-/** Those that the program never moves stand as they would in the middle of a clip. */
+/** Animals that the program never moves. They stand as they would in the middle of a clip. */
 const still: Record<string, (isLow: boolean) => Model> = {
   sheep: () => grazing("sheep", flock.an_sheep),
   horse: () => grazing("horse", horses.an_horse),

@@ -23,7 +23,7 @@ export interface RestingForm {
   head: Knot;
   nose: Knot;
   ears?: number;
-  /** Of the left side, in one coat with the body. */
+  /** Limbs of the left side, under the same coat as the body. */
   limbs: readonly Limb[];
   tail?: Limb;
   /** What lies flat on the ground: feet, or flippers. */

@@ -14,7 +14,7 @@ interface Singer {
   pan: number;
 }
 
-/** Phrases of its own, made of the syllables that it likes. */
+/** A bird with a pitch and a pace of its own, and with the syllables that it likes. */
 const singer = (draw: Chance, [low, high]: readonly [number, number]): Singer => ({
   hz: low * (high / low) ** draw(),
   syllables: Math.round(draw.between(2, 11)),
@@ -31,7 +31,7 @@ export function farSongs(
   singers: number,
   hz: readonly [number, number],
 ): readonly [Loop, Loop] {
-  // What hangs in the air at the end is heard at the start.
+  // Samples before the loop's start. They repeat its end, so that what still rings there is heard at the start.
   const lead = samplesOf(1);
   const sides = [new Float32Array(length + lead), new Float32Array(length + lead)] as const;
   for (let bird = 0; bird < singers; bird++) {
@@ -43,7 +43,7 @@ export function farSongs(
       atS += phraseS + draw.between(2.5, 9)
     ) {
       const phrase = new Float32Array(samplesOf(phraseS + 0.4));
-      // Each time it picks others of them, and climbs or sinks with them.
+      // In each phrase, the bird picks other syllables, and climbs or sinks with them.
       const [high, slope] = [draw.between(0.88, 1.13), draw.between(-0.2, 0.2)];
       const [first, second] = [draw.pick(bends), draw.pick(bends)];
       for (let k = 0; k < syllables; k++) {

@@ -3,13 +3,16 @@ import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
 import { addTo, band, below, noise, wandering, type Loop, type Slow } from "./loops";
 
-/** When an animal sings: from its first second on, so long, at its own place in the loop. */
+/** One song of an animal, by its first sample in the loop and its length. */
 interface Song {
   start: number;
   samples: number;
 }
 
-/** Each sings for a while, rests for a while, and never when its neighbour does. */
+/**
+ * Songs of one animal, with rests between them. They begin at a random place in the loop, so that neighbours don't sing
+ * in step.
+ */
 function songs(
   length: number,
   draw: Chance,
@@ -28,7 +31,9 @@ function songs(
 
 const within = (place: number, length: number) => ((place % length) + length) % length;
 
-/** A field cricket draws its wing three or four times, rests, and again: each at its own pitch, place and pace. */
+/**
+ * A field cricket draws its wing three or four times, rests, and begins again. Each has a pitch and a pace of its own.
+ */
 function cricket(out: Loop, draw: Chance, gain: number, [low, high]: readonly [number, number]): void {
   const hz = draw.between(low, high);
   const everyS = 1 / draw.between(1.3, 2.9);
@@ -94,7 +99,7 @@ export function night(): Sound {
   const length = samplesOf(10.5);
   const draw = chance("night");
   const out = new Float32Array(length);
-  // Two one could walk to, and a few beyond the hedge.
+  // Two crickets near enough to walk to, and other insects beyond the hedge.
   cricket(out, draw, 0.2, [4000, 4350]);
   cricket(out, draw, 0.11, [4600, 5050]);
   for (const gain of [0.035, 0.02]) treeCricket(out, draw, gain);
@@ -109,7 +114,10 @@ export function night(): Sound {
   return [out];
 }
 
-/** Drums of skin that click a hundred times a second: a long roll that winds itself up, or short ones, five a second. */
+/**
+ * A cicada: drums of skin that click a hundred times a second, in a long roll that winds itself up, or in short ones,
+ * five a second.
+ */
 function cicada(out: Loop, draw: Chance, gain: number, isShort: boolean): void {
   const tone = band(noise(out.length, draw), draw.between(3900, 8200), draw.between(3, 6));
   const clicksHz = draw.between(88, 134);

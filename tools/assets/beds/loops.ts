@@ -1,14 +1,14 @@
 import type { Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 
-/** Sound that runs in a circle. */
+/** Samples of a sound that repeats without a seam. */
 export type Loop = Float32Array;
-/** Slow changes over a loop, for any of its samples. */
+/** A value that changes slowly over a loop, for any of its samples. */
 export type Slow = (sample: number) => number;
 
 export const noise = (length: number, draw: Chance): Loop => Float32Array.from({ length }, () => draw.between(-1, 1));
 
-/** Lets a filter run on until the end of the loop meets its start. */
+/** Filters a loop without a seam: the filter first runs through the loop's last second. */
 function settled(data: Loop, step: (x: number) => number): Loop {
   for (let i = Math.max(0, data.length - sampleRate); i < data.length; i++) step(data[i]);
   return data.map(step);
@@ -36,7 +36,10 @@ export function below(data: Loop, hz: number): Loop {
   });
 }
 
-/** Wanders between 0 and 1 and comes back to where it began: `turns` of the slowest and fastest wave in one loop. */
+/**
+ * Wanders between 0 and 1 and comes back to where it began. `slowest` and `fastest` tell how often its slowest and
+ * fastest wave swing within the loop.
+ */
 export function wandering(length: number, draw: Chance, [slowest, fastest]: readonly [number, number]): Slow {
   const waves = Array.from({ length: 7 }, (_, i) => {
     const turns = Math.round(slowest + (fastest - slowest) * (i / 6) ** 1.5);
@@ -67,14 +70,17 @@ export function addTo(out: Loop, data: Loop, gain: Slow | number): void {
 
 interface Bubbles {
   perS: number;
-  /** From big ones to small ones: most lie between. */
+  /** Pitch of the biggest and of the smallest bubbles. Most lie between. */
   hz: readonly [number, number];
   gain: number;
-  /** More or fewer of them, 0 to 1. */
+  /** Share of the bubbles that are heard at a sample, 0 to 1. */
   when?: Slow;
 }
 
-/** Air under water rings while it rises, higher and higher, and is gone at once: thousands of them are what water sounds like. */
+/**
+ * Air under water rings while it rises, higher and higher, and is gone at once: thousands of them are what water sounds
+ * like.
+ */
 export function addBubbles(out: Loop, draw: Chance, { perS, hz: [deep, high], gain, when }: Bubbles): void {
   const count = Math.round((perS * out.length) / sampleRate);
   for (let bubble = 0; bubble < count; bubble++) {

@@ -71,11 +71,13 @@ export function lake(): Sound {
 interface Wave {
   atS: number;
   size: number;
-  /** How long all of it takes. */ pace: number;
-  /** In seconds, until it has fallen over. */ breaksS: number;
+  /** Factor on the time that the whole wave takes. */
+  pace: number;
+  /** Seconds that the wave takes to fall over. */
+  breaksS: number;
 }
 
-/** A big one, two that follow on its heels, and one that takes its time. */
+/** A big one, two smaller ones that run their course faster, and one that takes its time. */
 const waves: readonly Wave[] = [
   { atS: 0.6, size: 1, pace: 1.2, breaksS: 0.3 },
   { atS: 12.2, size: 0.34, pace: 0.62, breaksS: 0.6 },
@@ -83,12 +85,18 @@ const waves: readonly Wave[] = [
   { atS: 26.4, size: 0.5, pace: 1.05, breaksS: 0.5 },
 ];
 
-/** Each wave gathers, falls over at once, and its foam hisses up the beach and runs out long after. Four of them fit into the loop. */
+/**
+ * Each wave gathers, falls over at once, and its foam hisses up the beach and runs out long after. Four of them fit
+ * into the loop.
+ */
 export function surf(): Sound {
   const length = samplesOf(36);
   const draw = chance("surf");
   const out = new Float32Array(length);
-  /** What each wave does after so many seconds. */
+  /**
+   * Sum of what all waves do: `shape` gives the strength of one at `t`, the seconds since it began, divided by its
+   * pace.
+   */
   const phase = (shape: (t: number, wave: Wave) => number): Slow => {
     const values = Float32Array.from({ length: Math.ceil(length / 128) + 1 }, (_, i) =>
       waves.reduce((sum, wave) => {

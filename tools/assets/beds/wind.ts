@@ -10,7 +10,7 @@ const later =
   (curve: Slow, seconds: number): Slow =>
   (sample) =>
     curve(sample - seconds * sampleRate);
-/** Quivers quickly while the wind holds it. */
+/** Strength of a quick quiver, as of leaves, while a gust lasts. */
 const fluttering =
   (gust: Slow, quick: Slow, power: number): Slow =>
   (sample) =>
@@ -95,7 +95,10 @@ function edge(
   }
 }
 
-/** A gust roars up the valley first, then hisses past through grass and stones, and leaves in the same order. Rock whistles where its edges are sharp. */
+/**
+ * A gust roars up the valley first, then hisses past through grass and stones, and leaves in the same order. Rock
+ * whistles where its edges are sharp.
+ */
 export function mountainWind(): Sound {
   const length = samplesOf(30);
   const draw = chance("mountain wind");
@@ -106,7 +109,7 @@ export function mountainWind(): Sound {
   for (let k = 0; k < steps; k++) {
     const share = k / (steps - 1);
     const data = band(noise(length, draw), 230 * 2 ** (k * 0.62), 1.3);
-    // The higher, the later, and the more each place has a wind of its own.
+    // The higher the pitch, the later a gust is heard, and the more each band has a wind of its own.
     const [late, own] = [later(valley, 2.4 * share), wandering(length, draw, [3 + 2 * k, 22 + 14 * k])];
     addTo(
       out,
@@ -136,7 +139,7 @@ export function desert(): Sound {
   return [out];
 }
 
-/** Snow swallows all that is high. */
+/** Wind over snow, which swallows all high sounds. */
 export function winter(): Sound {
   const length = samplesOf(32);
   const gust = wandering(length, chance("winter gusts"), [1, 5]);

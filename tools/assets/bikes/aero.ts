@@ -22,7 +22,7 @@ export const aeroMeasures: Measures = {
   headLength: 0.245,
 };
 
-/** Riders lower the saddle by up to 19 cm, so the seat tube ends far below it. */
+/** How far below the saddle the seat tube ends, in metres. Riders lower the saddle by up to 19 cm. */
 const tubeEnd = 0.275;
 const [ringX, cogX] = [-0.0455, -0.0412];
 const dark = 0x191919;
@@ -40,7 +40,7 @@ const wheel: WheelForm = {
   discX: 0.0445,
 };
 
-/** Tubes like wings, deep rims, and no cable in the wind. */
+/** Builds a road bike for speed: tubes like wings, deep rims, and no cable in the wind. */
 export function buildAero(bench: Workbench): void {
   const { frame, fork, frontWheel, rearWheel, leftPedal, rightPedal, layout, detail } = bench;
   const { rearAxle, frontAxle, bottomBracket } = layout;
@@ -115,7 +115,7 @@ function buildFrame(bench: Workbench): void {
       d: (t) => 0.0205 - 0.0045 * t,
       segments: levelPick(detail, 1, 2, 6),
     }),
-    // It bulges back above the wheel, which it follows closely.
+    // The seat tube: it bulges back above the wheel, which it follows closely.
     pipe(
       detail,
       [bottomBracket, onPost(0.62), onPost(0.47, -0.008), onPost(0.36, -0.005), onPost(tubeEnd)],
@@ -171,7 +171,7 @@ function buildFrame(bench: Workbench): void {
   );
 }
 
-/** The fork runs on from the head tube without a step. */
+/** Builds the fork, which runs on from the head tube without a step. */
 function buildBlades({ fork, layout: { onSteerer, headLength, frontAxle }, detail }: Workbench): void {
   const shoulder = (left: number, down: number) => onSteerer(-headLength - down, 0.004, left);
   const crown = [
@@ -224,7 +224,7 @@ function buildBlades({ fork, layout: { onSteerer, headLength, frontAxle }, detai
   }
 }
 
-/** Bar and stem in one piece, flat like a wing on top. */
+/** Builds bar and stem in one piece, flat like a wing on top. */
 function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench): void {
   const centre = onSteerer(0.082).add(at(0, -0.001, 0.076));
   const from = (x: number, y: number, z: number) => at(x, y, z).add(centre);
@@ -268,7 +268,7 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
       },
     ),
   );
-  // Hands hold the top of the hoods.
+  // Where hands hold the hoods, counted from the middle of the bar: hoods and levers are built around that place.
   const [, up, ahead] = grip.clone().sub(centre).toArray();
   buildDropBar(
     { fork, detail },

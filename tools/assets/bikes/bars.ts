@@ -11,15 +11,18 @@ import type { Workbench } from "./workbench";
 const mirrored = (points: readonly Vector3[], side: number) => points.map(({ x, y, z }) => at(side * x, y, z));
 
 interface SweptBarForm {
-  /** The left half from the middle to its end. The grip is the straight piece between the last two points; hands hold its middle. */
+  /**
+   * The left half from the middle to its end. The grip is the straight piece between the last two points; hands hold
+   * its middle.
+   */
   half: readonly Vector3[];
   colour: number;
   grip: number;
   /** How far the brake levers stand ahead of the grips; 0 for none. */
   lever?: number;
-  /** Where the brake cables reach the frame. */
+  /** Where the brake cables reach the frame; without it there are no cables. */
   cablesTo?: Vector3;
-  /** How far ahead of both ends they swing out. */
+  /** How far the cables swing out ahead of both of their ends. */
   cableBow?: number;
 }
 
@@ -37,7 +40,7 @@ export function buildSweptBar(
   for (const side of sides) {
     const [from, to] = mirrored(half.slice(-2), side);
     const along = to.clone().sub(from).normalize();
-    // The more the grips look back, the more the levers hang below them.
+    // Direction from a grip to its lever: the more the grips point back, the more the levers hang below them.
     const ahead = new Vector3()
       .crossVectors(along, at(0, side, 0))
       .add(at(0, 0.7 * along.z, 0))
@@ -149,9 +152,9 @@ interface DropBarForm {
   tape: number;
   /** The left hood from the bar to its tip; hands hold its top. */
   hood: readonly Vector3[];
-  /** The brake lever below it. */
+  /** The left brake lever, below the hood. */
   lever: readonly Vector3[];
-  /** The middle is built elsewhere. */
+  /** Whether the bar's middle is built elsewhere, as a wing. */
   isWing?: boolean;
 }
 

@@ -3,17 +3,17 @@ import { colouredGeometry, joinRings } from "../../../src/world/riders/bikes/col
 import { type DetailSpec, levelPick } from "../../../src/world/riders/bikes/detail";
 
 interface BasketForm {
-  /** Middle of its bottom. */
+  /** Middle of the basket's bottom. */
   foot: Vector3;
   height: number;
-  /** Half of its width and length, below and above. */
+  /** Half of the basket's width and length, at its bottom and at its top. */
   bottom: readonly [x: number, z: number];
   top: readonly [x: number, z: number];
 }
 
 const [light, woven, dark, shade] = [0xb98a52, 0xa57640, 0x8f6231, 0x6b4824];
 
-/** Woven of willow: strands that pass before one stake and behind the next. */
+/** Builds a basket woven of willow: strands that pass in front of one stake and behind the next. */
 export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: BasketForm): BufferGeometry {
   const rows = levelPick(detail, 1, 4, 10);
   const stakes = levelPick(detail, 8, 20, 40);
@@ -48,7 +48,7 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
           (stake) => (isBefore(stake) ? 0.0034 : -0.0024),
         );
   }
-  // A thick plaited rim, then down the inside.
+  // Rings of vertices for a thick plaited rim: height as a share of the basket's, and how far each lies inwards.
   const plaits = [
     [0.955, -0.007],
     [0.985, -0.0095],
@@ -62,7 +62,7 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
   ring(0.03, Math.min(...bottom), () => shade);
   const basket = colouredGeometry(positions, colours, indices);
   if (detail.hi) return basket;
-  // With so few corners, rounded shading would show as stains.
+  // Flat shading: with so few corners, smooth shading would show as stains.
   const flat = basket.toNonIndexed();
   flat.setIndex([...Array(flat.attributes.position.count).keys()]).computeVertexNormals();
   return flat;

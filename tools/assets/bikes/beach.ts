@@ -21,7 +21,7 @@ export const beachMeasures: Measures = {
   headLength: 0.14,
 };
 
-/** Riders raise the saddle by up to 12 cm. */
+/** How far below the saddle the seat tube ends, in metres. Riders raise the saddle by up to 12 cm. */
 const tubeEnd = 0.155;
 const ringX = -0.046;
 
@@ -37,7 +37,7 @@ const wheel: WheelForm = {
   hub: hubs.plain,
 };
 
-/** Two bows from the head to the wheel behind, cream balloons, and a bar as wide as a wave. */
+/** Builds a beach cruiser: a frame of two long bows, cream balloon tyres and a wide bar. */
 export function buildBeach(bench: Workbench): void {
   const { frame, frontWheel, rearWheel, leftPedal, rightPedal, layout, detail } = bench;
   const { rearAxle, bottomBracket } = layout;

@@ -8,7 +8,10 @@ import { pipe, wire } from "./tubes";
 import type { Workbench } from "./workbench";
 
 interface CarrierForm {
-  /** Its height above the rear axle, and where it begins and ends behind that. */
+  /**
+   * Where the carrier lies, counted from the rear axle: its height, its front end and its rear end. Ahead of the axle
+   * is positive.
+   */
   height: number;
   from: number;
   to: number;
@@ -16,7 +19,7 @@ interface CarrierForm {
   colour: number;
 }
 
-/** Behind the saddle, on two struts. */
+/** Builds the luggage carrier above the rear wheel, on struts. */
 export function buildCarrier(
   { frame, layout: { rearAxle }, detail }: Workbench,
   { height, from, to, half, colour }: CarrierForm,
@@ -52,7 +55,7 @@ export function buildCarrier(
     frame.add(material, wire(detail, [on(-0.97 * half, z, 0.005), on(0.97 * half, z, 0.005)], 0.0036, colour));
 }
 
-/** A bag with a rolled top, hung beside the wheel. `top` is the middle of its upper edge. */
+/** A bag with a rolled top, hung beside the wheel. `top` lies in its middle, just below the roll. */
 export function buildPannier({ frame, detail }: Workbench, top: Vector3, colour: number): void {
   const from = (x: number, y: number, z: number) => at(x, y, z).add(top);
   const [height, outwards] = [0.35, Math.sign(top.x)];

@@ -4,22 +4,22 @@ import { type DetailSpec, levelPick } from "../../../src/world/riders/bikes/deta
 import type { SidePoint } from "../../../src/world/riders/bikes/paths";
 
 interface CaseForm {
-  /** Around the crank and around the rear hub, and how far it reaches there. */
+  /** The case's round ends, at the crank and at the rear hub: their middles and radii. */
   front: readonly [middle: SidePoint, radius: number];
   rear: readonly [middle: SidePoint, radius: number];
-  /** Its outer and inner face, across the bike. */
+  /** Where the case's outer and inner faces lie across the bike. */
   outer: number;
   inner: number;
   colour: number;
 }
 
-/** A closed box around the whole chain, with rounded edges. */
+/** Builds a closed box around the whole chain, with rounded edges. */
 export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colour }: CaseForm): BufferGeometry {
   const [[crank, frontRadius], [hub, rearRadius]] = [front, rear];
   const [dz, dy] = [crank.z - hub.z, crank.y - hub.y];
   const length = Math.hypot(dz, dy);
   const along = Math.atan2(dy, dz);
-  // Where the straight sides touch both round ends.
+  // Angle from the line between both ends to the points where the straight sides touch their circles.
   const side = Math.acos((frontRadius - rearRadius) / length);
   const steps = levelPick(detail, 3, 7, 16);
   const outline = (
@@ -34,7 +34,8 @@ export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colou
   const colours: number[] = [];
   const indices: number[] = [];
   const out = Math.sign(outer - inner);
-  // Edge, face and the pressed middle have vertices of their own, so that each stays flat.
+  // Rings of vertices: place across the bike, and distance inwards from the outline. Edge, face and the pressed middle
+  // don't share vertices, so that each is shaded flat.
   const bands: readonly (readonly (readonly [x: number, inset: number])[])[] = detail.hi
     ? [
         [

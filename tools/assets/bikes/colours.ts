@@ -1,6 +1,6 @@
 import { palette } from "../../../src/world/riders/bikes/bikeGeometry";
 
-/** What isn't painted in the rider's colour. */
+/** Colours of all that isn't painted in the rider's own colour. */
 export const colours = {
   ...palette,
   chrome: 0xd9dde1,

@@ -30,7 +30,10 @@ export const contract: Contract = {
   },
 };
 
-/** Riders are fitted to the catalog: a node beside its place there makes them float. */
+/**
+ * Finds nodes that lie beside their place in the catalog: riders are fitted to the catalog, so they would float above
+ * such a bike or sink into it.
+ */
 function nodeFaults(document: Document, name: BikeName): string[] {
   const {
     bottomBracket: [, y, z],
@@ -89,7 +92,10 @@ function isPlain(node: Node): boolean {
   );
 }
 
-/** Riders move whatever lies near the saddle, and lower it onto whatever stands still there. */
+/**
+ * Finds faults around the saddle. The program moves all vertices near it to the rider's height, so the whole saddle
+ * must lie in that region, none of the painted frame may, and nothing else may stand where the saddle comes down.
+ */
 function seatFaults(document: Document, name: BikeName): string[] {
   const { saddle, bottomBracket } = bikeModels[name];
   const lowestM = 0.07 - saddleMovesM[name][0];

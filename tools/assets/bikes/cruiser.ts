@@ -21,7 +21,10 @@ export const cruiserMeasures: Measures = {
   headLength: 0.125,
 };
 
-/** Riders raise the saddle by up to 23 cm, so the post reaches far into the tube. */
+/**
+ * How far below the saddle the seat tube ends, in metres. Riders raise the saddle by up to 23 cm, so the post reaches
+ * far into the tube.
+ */
 const tubeEnd = 0.15;
 const ringX = -0.046;
 const cream = 0xf1ead8;
@@ -38,7 +41,7 @@ const wheel: WheelForm = {
   hub: hubs.plain,
 };
 
-/** Long and low, with a tank between its top tubes, whitewall tyres and much chrome. */
+/** Builds a cruiser, long and low, with a tank between its top tubes, whitewall tyres and much chrome. */
 export function buildCruiser(bench: Workbench): void {
   const { frame, fork, frontWheel, rearWheel, leftPedal, rightPedal, layout, detail } = bench;
   const { rearAxle, frontAxle, bottomBracket, onSteerer, headLength } = layout;
@@ -125,7 +128,7 @@ function buildFrame(bench: Workbench): void {
   frame.add(
     "paint",
     pipe(detail, [bottomBracket, onPost(tubeEnd)], 0.0158, white, { caps: true }),
-    // The upper tube falls in a long bow to the saddle, the lower one runs on below it.
+    // The upper tube falls in a long bow to the seat tube; the lower one runs below it to the bottom bracket.
     pipe(
       detail,
       [onSteerer(-0.02), onSteerer(-0.018, -0.1), moved(seatTop, [0.14, at(0, 0.28, 1)]), seatTop],
@@ -149,7 +152,7 @@ function buildFrame(bench: Workbench): void {
   );
   buildCollar(bench, tubeEnd, 0.0158, colours.chrome);
   for (const side of sides) {
-    // From the head past the seat tube to the rear axle, in one bow.
+    // A thin tube on each side, from the head past the seat tube to the rear axle in one bow.
     const long = [
       onSteerer(-headLength + 0.052, -0.006, side * 0.012),
       onPost(tubeEnd + 0.125, 0.16, side * 0.021),
@@ -178,7 +181,7 @@ function buildFrame(bench: Workbench): void {
   buildRearEnds(bench, 0.067, rearAxle.clone().add(at(0, 0.03, 0.016)), colours.chrome);
 }
 
-/** A box of sheet metal like a motorbike's, with a cream flash on each side. */
+/** Builds a tank of sheet metal like a motorbike's, with a cream flash on each side. */
 function buildTank({ frame, layout: { onSteerer, onPost }, detail }: Workbench): void {
   const [front, rear] = [onSteerer(-0.055, -0.022), onPost(tubeEnd + 0.068, 0.04)];
   const middle = front

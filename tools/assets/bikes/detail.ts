@@ -1,6 +1,9 @@
 import type { DetailSpec } from "../../../src/world/riders/bikes/detail";
 
-/** The three files of a bike: what is added to the name, and how finely it is built. */
+/**
+ * The three files of each bike: what is added to the file's name, the most triangles allowed, and how finely it is
+ * built.
+ */
 export const levels: readonly { suffix: string; triangles: number; detail: DetailSpec }[] = [
   { suffix: "", triangles: 25_000, detail: { lvl: 2, hi: true, hd: true, rad: 14, ls: 3, lc: 12, wheel: 68, cyl: 12 } },
   {

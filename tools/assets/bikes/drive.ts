@@ -12,13 +12,13 @@ import type { Pieces, Workbench } from "./workbench";
 
 interface CrankForm {
   teeth: number;
-  /** Where the chainring stands, across the bike. */
+  /** Where the chainring stands across the bike. */
   ringX: number;
   arm: number;
   ring: number;
-  /** Broad and flat like forged ones, or round like those of old steel. */
+  /** Whether the arms are round like those of old steel, or else broad and flat like forged ones. */
   isRound?: boolean;
-  /** A closed case hides the chainring. */
+  /** Whether a closed case hides the chainring, which is then left out. */
   isCovered?: boolean;
 }
 
@@ -122,13 +122,15 @@ export function buildCrank(
   }
 }
 
-/** Four corners across the way of a chain. */
+/** Turns the round section of a tube with four sides into a square, for chains and belts. */
 const square = (_x: number, _y: number, _t: number, angle: number): [number, number] => [
   Math.SQRT2 * Math.cos(angle + Math.PI / 4),
   Math.SQRT2 * Math.sin(angle + Math.PI / 4),
 ];
 
-/** A chain around its wheels, seen from the side; `xAt` says where it runs across the bike. */
+/**
+ * Builds a chain around its wheels, which are given as seen from the side; `xAt` says where it runs across the bike.
+ */
 export function chain(
   detail: DetailSpec,
   circles: readonly ChainCircle[],
@@ -175,10 +177,10 @@ export function belt(detail: DetailSpec, circles: readonly ChainCircle[], x: num
   ];
 }
 
-/** Of a chain with a derailleur, from the axle of the rear wheel. */
+/** Middles of the derailleur's two jockey wheels, counted from the rear axle. */
 const jockeys = { upper: { z: -0.008, y: -0.072 }, lower: { z: 0.03, y: -0.158 } };
 
-/** The wheels that such a chain runs around. */
+/** Returns the wheels that a chain with a derailleur runs around: cog, chainring and both jockey wheels. */
 export function shiftedChain(
   { rearAxle, bottomBracket }: Workbench["layout"],
   cog: number,
@@ -198,7 +200,7 @@ export function shiftedChain(
   ];
 }
 
-/** What moves the chain from cog to cog; `x` is where the chain runs. */
+/** Builds the rear derailleur; `x` is where the chain runs across the bike. */
 export function buildDerailleur({ frame, layout: { rearAxle }, detail }: Workbench, x: number): void {
   const [upper, lower] = [jockeys.upper, jockeys.lower].map(({ z, y }) => at(x, y, z).add(rearAxle));
   if (!detail.hi) {
@@ -276,7 +278,10 @@ export function sprocket({ hi, hd }: DetailSpec, teeth: number, x: number, colou
     : [];
 }
 
-/** Sprockets from the largest, next to the spokes, to the smallest. */
+/**
+ * Builds the sprockets, from the largest, next to the spokes, to the smallest. `inner` is where the largest stands
+ * across the bike, `step` the distance to the next.
+ */
 export function cassette(detail: DetailSpec, teeth: readonly number[], inner: number, step = 0.0042): BufferGeometry[] {
   const rings = teeth.map((count, i) => ({ radius: pitchRadius(count) + 0.001, x: inner - i * step }));
   if (!detail.hi)

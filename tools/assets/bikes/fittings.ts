@@ -8,23 +8,23 @@ import { arc, pipe, wire } from "./tubes";
 import type { Pieces } from "./workbench";
 
 export interface MudguardForm {
-  /** Of the guard around its axle, and how wide it is. */
+  /** Radius of the guard around the wheel's axle, and its width. */
   radius: number;
   width: number;
-  /** Degrees from straight ahead over the top, from its front end to its rear end. */
+  /** Where the guard begins at its front and ends at its rear, in degrees from straight ahead over the top. */
   fromDeg: number;
   toDeg: number;
   material: "paint" | "carbon" | "metal";
   colour: number;
-  /** Where pairs of stays hold it, in the same degrees. */
+  /** Where pairs of stays hold the guard, in degrees from straight ahead over the top. */
   stays: readonly number[];
-  /** Half of the way between the stays at the axle. */
+  /** Half of the distance between two stays at the axle. */
   half?: number;
-  /** A soft flap at its lower end. */
+  /** Whether a soft flap hangs from the guard's lower end. */
   hasFlap?: boolean;
 }
 
-/** Bent around the wheel and across it. */
+/** Builds a mudguard and its stays. */
 export function buildMudguard(
   pieces: Pieces,
   detail: DetailSpec,
@@ -32,7 +32,7 @@ export function buildMudguard(
   { radius, width, fromDeg, toDeg, material, colour, stays, half = 0.058, hasFlap }: MudguardForm,
 ): void {
   const section = { radial: levelPick(detail, 4, 6, 12), n: 2.6, w: width / 2, d: 0.0013 } as const;
-  /** Its edges come down beside the tyre. */
+  /** Bends the guard across the wheel, so that its edges come down beside the tyre. */
   const bent = (x: number, y: number): [number, number] => [x, y + ((0.24 * width) / 0.0013) * x ** 4];
   const steps = Math.ceil((toDeg - fromDeg) / levelPick(detail, 34, 15, 7));
   pieces.add(material, sweepTube(arc(axle, radius, fromDeg, toDeg, steps), { ...section, warp: bent, color: colour }));
@@ -103,7 +103,7 @@ export function buildLamp(
   );
 }
 
-/** Red light and reflector in one, looking back. */
+/** Builds a red light and reflector in one, looking back. */
 export function buildRearLamp(
   pieces: Pieces,
   detail: DetailSpec,
@@ -117,7 +117,7 @@ export function buildRearLamp(
   if (detail.hd) pieces.add("carbon", colouredBox(width * 0.36, height * 0.5, 0.019, at(x, y, z), 0xe0363b));
 }
 
-/** A dome with its lever, beside a grip. */
+/** Builds a bell beside a grip: a dome with its lever. */
 export function buildBell(pieces: Pieces, { hi, hd }: DetailSpec, { x, y, z }: Vector3, colour = colours.chrome): void {
   if (!hi) return;
   const dome = new SphereGeometry(0.0235, hd ? 16 : 8, hd ? 6 : 3, 0, 2 * Math.PI, 0, Math.PI / 2);
@@ -139,7 +139,7 @@ export function buildBottle(
   colour: number,
 ): void {
   const foot = moved(base, [0.037, away]);
-  // Height and radius, from below.
+  // Outline of the bottle from its foot up: height and radius.
   const outline = detail.hd
     ? [
         [0, 0.031],

@@ -9,15 +9,15 @@ import type { Workbench } from "./workbench";
 export const sides = [1, -1] as const;
 
 interface ForkForm {
-  /** Of the blades at the crown and at the axle. */
+  /** Radius of the blades at the crown and at the axle. */
   radius: number;
   endRadius: number;
-  /** Half of the way between them, above and below. */
+  /** Half of the distance between the blades, at the crown and at the axle. */
   crownHalf: number;
   endHalf: number;
-  /** Bent ahead in the lowest third, as steel forks are; else straight. */
+  /** Whether the blades bend ahead towards their ends, as steel forks do; else they are straight. */
   isBent?: boolean;
-  /** Deeper than wide by so much. */
+  /** How many times deeper than wide the blades are. */
   depth?: number;
   colour?: number;
   material?: "paint" | "metal" | "carbon";
@@ -43,7 +43,7 @@ export function buildFork(
     ),
   );
   for (const side of sides) {
-    // From the middle outwards, over a round shoulder, and down.
+    // Each blade runs from the crown's middle outwards, over a round shoulder, and down.
     const below = (down: number, left: number, ahead = 0) => onSteerer(-headLength - down, ahead, side * left);
     const [shoulder, end] = [below(0.05, crownHalf), at(side * endHalf, frontAxle.y + 0.012, frontAxle.z - 0.002)];
     const way = end.clone().sub(shoulder);
@@ -88,7 +88,7 @@ export function buildFork(
   }
 }
 
-/** The head tube with its bearings. Below it turns the fork. */
+/** Builds the head tube with its bearings, in which the fork turns. */
 export function buildHead(
   { frame, fork, layout: { onSteerer, headLength }, detail }: Workbench,
   radius: number,
@@ -118,7 +118,7 @@ export function buildHead(
   fork.add("metal", tubeBetween(onSteerer(0.009), onSteerer(0.014), radius - 0.003, radius - 0.005, detail.rad, cups));
 }
 
-/** Plates behind the stays, with the rear wheel's nuts. */
+/** Builds the dropouts: plates at the ends of the stays, with the rear wheel's nuts. */
 export function buildRearEnds(
   { frame, layout: { rearAxle }, detail }: Workbench,
   half: number,

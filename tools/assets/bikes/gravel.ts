@@ -22,7 +22,7 @@ export const gravelMeasures: Measures = {
   headLength: 0.135,
 };
 
-/** Riders lower the saddle by up to 18 cm, so the seat tube ends far below it. */
+/** How far below the saddle the seat tube ends, in metres. Riders lower the saddle by up to 18 cm. */
 const tubeEnd = 0.275;
 const [ringX, cogX] = [-0.046, -0.0412];
 
@@ -40,7 +40,7 @@ const wheel: WheelForm = {
   discX: 0.0445,
 };
 
-/** Wide tyres, a sloping frame and a bar whose ends lean outwards. */
+/** Builds a gravel bike: wide tyres, a sloping frame and a bar whose ends lean outwards. */
 export function buildGravel(bench: Workbench): void {
   const { frame, fork, frontWheel, rearWheel, leftPedal, rightPedal, layout, detail } = bench;
   const { rearAxle, frontAxle, bottomBracket } = layout;
@@ -162,7 +162,7 @@ function buildCockpit({
     pipe(detail, [onSteerer(0.037), centre], (t) => 0.017 - 0.002 * t, colours.black, { n: 2.8 }),
     across(detail, centre, -0.024, 0.024, 0.0205, colours.black),
   );
-  // Hands hold the top of the hoods.
+  // Where hands hold the hoods, counted from the middle of the bar: hoods and levers are built around that place.
   const held = grip.clone().sub(centre);
   buildDropBar(
     { fork, detail },

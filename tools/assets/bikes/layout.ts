@@ -4,7 +4,7 @@ import { at, moved, upward } from "../../../src/world/riders/bikes/bikeGeometry"
 
 export type BikeName = keyof typeof bikeModels;
 
-/** What the catalog leaves open. Metres. */
+/** Measures of a bike that the program's catalog leaves open; lengths in metres. */
 export interface Measures {
   wheelRadius: number;
   wheelbase: number;
@@ -16,7 +16,9 @@ export interface Measures {
   headLength: number;
 }
 
-/** The points and directions from which every part is placed. The bike faces +Z, +X is its left, and the ground is at 0. */
+/**
+ * The points and directions from which every part is placed. The bike faces +Z, +X is its left, and the ground is at 0.
+ */
 export type Layout = ReturnType<typeof layoutOf>;
 
 export function layoutOf(
@@ -49,10 +51,15 @@ export function layoutOf(
     saddle: seat,
     grip: at(...grip),
     drop: drop && at(...drop),
-    /** A place by its way up the head tube's line from the pivot, ahead of that line, and to the left. */
+    /**
+     * Returns a point `up` along the steering axis from the pivot, `ahead` of that axis, and `left` of the bike's
+     * middle.
+     */
     onSteerer: (up: number, ahead = 0, left = 0): Vector3 =>
       moved(pivot, [up, steerAxis], [ahead, steerNormal]).setX(left),
-    /** A place by its way down the seat post's line from the saddle point, ahead of that line, and to the left. */
+    /**
+     * Returns a point `down` along the seat post from the saddle, `ahead` of the post, and `left` of the bike's middle.
+     */
     onPost: (down: number, ahead = 0, left = 0): Vector3 =>
       moved(seat, [-down, seatAxis], [ahead, seatNormal]).setX(left),
   };

@@ -50,7 +50,7 @@ const guard: MudguardForm = {
   hasFlap: true,
 };
 
-/** For shopping in a skirt: a frame to step through, a basket, and a case around the chain. */
+/** Builds a bike for shopping in a skirt: a frame to step through, a basket, and a case around the chain. */
 export function buildMamachari(bench: Workbench): void {
   const { frame, fork, frontWheel, rearWheel, crank, leftPedal, rightPedal, layout, detail } = bench;
   const { frontAxle, rearAxle, bottomBracket, onSteerer, grip } = layout;
@@ -75,7 +75,7 @@ export function buildMamachari(bench: Workbench): void {
     rails: colours.chrome,
   });
 
-  // Its middle runs ahead of the knees, which come up between the grips.
+  // Middle of the handlebar. It runs ahead of the knees, which come up between the grips.
   const bar = onSteerer(0.15).add(at(0, 0.006, 0.042));
   buildQuillStem(bench, bar, { rise: 0.15, colour: colours.chrome });
   const beside = (x: number, y: number, z: number) => at(x, grip.y + y, grip.z + z);
@@ -178,7 +178,7 @@ function buildFrame(bench: Workbench): void {
         white,
         { segments: levelPick(detail, 2, 4, 14) },
       ),
-      // On the right it runs inside the chain's case for most of its way.
+      // The chain stay: on the right it runs inside the chain case for most of its way.
       pipe(
         detail,
         [
@@ -215,7 +215,7 @@ function buildFrame(bench: Workbench): void {
   }
 }
 
-/** A stand with two legs, folded up behind the wheel. */
+/** Builds a stand with two legs, folded up behind the wheel. */
 function buildStand({ frame, layout: { rearAxle }, detail }: Workbench): void {
   if (!detail.hi) return;
   const from = (x: number, y: number, z: number) => at(x, y, z).add(rearAxle);

@@ -1,6 +1,9 @@
 import type { BikeName } from "./layout";
 
-/** How far riders move the saddle from its place in the catalog, along the seat tube: the shortest and the tallest. */
+/**
+ * Metres by which the saddle moves from its place in the catalog, along the seat tube: for the shortest and for the
+ * tallest rider.
+ */
 export const saddleMovesM: Readonly<Record<BikeName, readonly [down: number, up: number]>> = {
   aero: [-0.19, -0.05],
   gravel: [-0.18, -0.05],

@@ -11,7 +11,10 @@ import { across, pipe, wire } from "./tubes";
 import type { Workbench } from "./workbench";
 
 interface SaddleForm {
-  /** At most 0.26 wide, 0.33 long and 0.075 thick with its springs: riders move what lies in that room, and nothing else. */
+  /**
+   * Size of the saddle in metres: at most 0.26 wide, 0.33 long and, with its springs, 0.075 thick. When the program
+   * moves a saddle to the rider's height, whatever lies outside of that room stays behind, except the post.
+   */
   width: number;
   length: number;
   /** Width of the nose. */
@@ -23,12 +26,12 @@ interface SaddleForm {
   hasChannel?: boolean;
   /** Two coils below the tail. */
   hasSprings?: boolean;
-  /** Rivets and a rim like those of leather. */
+  /** Rivets and a rim like those of a leather saddle. */
   hasRivets?: boolean;
   rails?: number;
 }
 
-/** The top of the cover passes through the catalog's saddle point. */
+/** Builds the saddle, the top of whose cover passes through the catalog's saddle point. */
 export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, form: SaddleForm): void {
   const { width, length, nose, thickness, colour, hasChannel, hasSprings, hasRivets, rails = colours.steel } = form;
   const from = (x: number, y: number, z: number) => at(x, y, z).add(saddle);
@@ -59,7 +62,7 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
       d: depth,
       caps: true,
       warp: (x, y, t) => [
-        // Narrower below, and a shallow dish on top.
+        // The cover is narrower below, and may have a groove on top.
         x * (y < 0 ? 1 - 0.16 * y * y : 1),
         y > 0 && hasChannel
           ? y - 0.3 * (1 - x ** 2) ** 3 * y ** 4 * smoothStep(0.12, 0.3, t) * (1 - smoothStep(0.7, 0.88, t))
@@ -123,11 +126,14 @@ interface PostForm {
   tubeEnd: number;
   inside: number;
   colour: number;
-  /** Squeezed across, like a wing. */
+  /** Whether the post is narrow across the bike, like a wing. */
   isAero?: boolean;
 }
 
-/** Without a ring between the head and the tube's end: it would stay where it is when a rider lowers the saddle. */
+/**
+ * Builds the seat post. It has no ring of vertices between the seat tube's end and the clamp below the saddle: such a
+ * ring would stay where it is when a rider lowers the saddle.
+ */
 export function buildPost(
   { frame, layout: { onPost }, detail }: Workbench,
   { radius, tubeEnd, inside, colour, isAero }: PostForm,
@@ -148,7 +154,7 @@ export function buildPost(
       frame.add("metal", tubeBetween(onPost(0.062, ahead), onPost(0.036, ahead), 0.0028, 0.0028, 6, colours.silver));
 }
 
-/** The clamp around the seat tube's end. */
+/** Builds the clamp around the seat tube's end. */
 export function buildCollar(
   { frame, layout: { onPost }, detail }: Workbench,
   tubeEnd: number,

@@ -27,7 +27,10 @@ const paints: Record<BikeName, number> = {
   beach: 0x2fa6a0,
 };
 
-/** Each bike from all sides and close by, its simple forms, its outline as far ahead as riders are seen, and its saddle where the shortest and the tallest have it. */
+/**
+ * Shows each bike from all sides and close by, in its simple forms, with the saddle where the shortest and the tallest
+ * rider have it, with riders, and from 40 m away.
+ */
 export const sheet: Sheet = async (files) => {
   const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadBikeModels()]);
   const real = bodies && { bodies, bikes: new BikeBuildCache() };
@@ -76,7 +79,8 @@ export const sheet: Sheet = async (files) => {
         [0.75, -0.2, 0.9],
         [460, 480],
       );
-    // A woman and a man; the smallest and the tallest sit where the pictures before have the saddle.
+    // A woman and a man on the bike. The pictures before have shown where the shortest and the tallest rider have the
+    // saddle.
     for (const [label, drops, from] of [
       ["Lena", 0, [-4, 1.2, 0.6]],
       ["Tarek", 0, [-2, 1.7, -3.6]],
@@ -90,13 +94,13 @@ export const sheet: Sheet = async (files) => {
       show(`${name}, ridden by ${label}`, rider.root, from, [0.85, 0, 1.95], [620, 640]);
       rider.dispose();
     }
-    // As many pixels as in a ride.
+    // Pixels per metre at a distance of 40 m, as in a ride.
     const perMetre = ride.heightPx / 2 / Math.tan((ride.fovDegrees * Math.PI) / 360) / 40;
     show("at 40 m", build("medium").root, [-40, 1.5, 0], undefined, [2 * perMetre, 1.4 * perMetre].map(Math.round));
   }
 };
 
-/** Sky above and meadow below, for paint and chrome to mirror. */
+/** What paint and chrome mirror: sky above and meadow below. */
 const surroundings = new CanvasTexture(
   Object.assign(document.createElement("canvas"), { width: 64, height: 32 }),
   EquirectangularReflectionMapping,
@@ -137,7 +141,7 @@ function look(
   scene.environment = surroundings;
   scene.environmentIntensity = 0.7;
   addTile(caption, photograph(scene, camera, width, height));
-  // Its materials belong to all bikes.
+  // Taken out before the scene is cleared: all bikes share their materials.
   scene.remove(bike);
   clear(scene);
 }

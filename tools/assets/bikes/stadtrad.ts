@@ -48,7 +48,7 @@ const guard: MudguardForm = {
   hasFlap: true,
 };
 
-/** For every day: high bar, lights, mudguards, a belt in place of a chain, and a bag for work. */
+/** Builds a bike for every day: a high bar, lights, mudguards, a belt in place of a chain, and a bag for work. */
 export function buildStadtrad(bench: Workbench): void {
   const { frame, fork, frontWheel, rearWheel, leftPedal, rightPedal, layout, detail } = bench;
   const { frontAxle, rearAxle, bottomBracket, onSteerer, headLength } = layout;
@@ -151,7 +151,7 @@ function buildFrame(bench: Workbench): void {
   );
 }
 
-/** Stem and bar rise far above the frame: riders sit upright. */
+/** Builds stem and bar, which rise far above the frame: riders sit upright. */
 function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench): void {
   const bar = at(0, grip.y - 0.045, grip.z + 0.045);
   fork.add(

@@ -9,11 +9,11 @@ import { tubeBetween } from "../../../src/world/riders/bikes/tubes";
 export const white = 0xffffff;
 
 interface PipeOptions extends Partial<TubeOptions> {
-  /** Along the tube; a straight one needs no more than one. */
+  /** Number of segments along the tube; a straight one needs only one. */
   segments?: number;
 }
 
-/** A round tube along a smooth way through all points. `radius` may change on the way. */
+/** Builds a round tube along a smooth curve through all points. `radius` may change on the way. */
 export function pipe(
   { rad, lc }: DetailSpec,
   points: readonly Vector3[],
@@ -40,7 +40,9 @@ export function wire(
   return pipe({ rad: 3 + lvl, lc } as DetailSpec, points, radius, colour);
 }
 
-/** A round piece along the bike's width, from `left` to `right` of a point. */
+/**
+ * Builds a round piece that runs across the bike from x = `left` to x = `right`, at the height and place of a point.
+ */
 export function across(
   { cyl }: DetailSpec,
   { y, z }: Vector3,
@@ -53,7 +55,10 @@ export function across(
   return tubeBetween(at(left, y, z), at(right, y, z), radius, rightRadius, cyl, colour);
 }
 
-/** The socket of a steel frame: a sleeve around the end of a tube that thins out along it. `from` is where the tubes meet. */
+/**
+ * The socket of a steel frame: a sleeve around the end of a tube that thins out along it. `from` is where the tubes
+ * meet.
+ */
 export function lug(
   detail: DetailSpec,
   from: Vector3,

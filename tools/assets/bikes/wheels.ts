@@ -15,7 +15,7 @@ export interface WheelForm {
   tyre?: number;
   /** Colour of the tyre's sides, from the rim up to its tread. */
   wall?: number;
-  /** A thin line on each side that shines in headlights. */
+  /** Whether a thin line on each side shines in headlights. */
   hasReflexLine?: boolean;
   /** Blocks on the tread, as for gravel. */
   hasKnobs?: boolean;
@@ -27,14 +27,14 @@ export interface WheelForm {
   spokes: number;
   spoke?: number;
   hub: Hub;
-  /** Where a brake disc stands, across the bike. */
+  /** Where a brake disc stands across the bike; without it there is none. */
   discX?: number;
 }
 
 interface Hub {
-  /** Half of the way between the fork's ends. */
+  /** Half of the distance between the ends of the fork, or of the frame's stays, that hold the hub. */
   half: number;
-  /** What holds the spokes: places across the bike, and radius. */
+  /** The two flanges that hold the spokes: their places across the bike, and their radius. */
   flanges: readonly [right: number, left: number];
   flange: number;
   body: number;
@@ -54,12 +54,12 @@ export const hubs = {
 
 type Profile = readonly (readonly [radius: number, x: number])[];
 
-/** Tyre, rim, spokes and hub around the axle, which is the origin. */
+/** Builds tyre, rim, spokes and hub around the axle, which is the origin. */
 export function buildWheel(pieces: Pieces, detail: DetailSpec, form: WheelForm): void {
   buildTyre(pieces, detail, form);
   buildRim(pieces, detail, form);
   buildHub(pieces, detail, form.hub);
-  // Plain bikes have a veil in place of spokes: `BlobShadow`.
+  // In their simplest form, bikes have a see-through veil in place of spokes, which `BlobShadow` draws.
   if (!detail.hi) return;
   buildSpokes(pieces, detail, form);
   if (form.discX !== undefined) buildRotor(pieces, detail, form.discX);
@@ -106,7 +106,7 @@ function buildTyre(
   }
 }
 
-/** One block, like a low roof: there are hundreds of them. */
+/** Builds one block in the shape of a low roof: there are hundreds of blocks, so each has few triangles. */
 function tread(width: number, length: number): BufferGeometry {
   const [x, z, height] = [width / 2, length / 2, 0.0042];
   const corners = [-x, 0, -z, x, 0, -z, x, 0, z, -x, 0, z, -0.8 * x, height, 0, 0.8 * x, height, 0];
@@ -156,7 +156,7 @@ function buildRim(
     ...side.toReversed().map(([at, x]) => [at, -x] as const),
   ];
   const fromEdge = (entry: number) => Math.min(entry, profile.length - 1 - entry);
-  /** Parts a deep rim from its tyre. */
+  /** Colour of the edge that sets a deep rim off from its tyre. */
   const edge = levelPick(detail, 0x4a4e55, 0x777c83, colours.silver);
   const letters = (entry: number, angle: number) =>
     decal !== undefined &&
@@ -220,13 +220,13 @@ function buildSpokes(pieces: Pieces, detail: DetailSpec, form: WheelForm): void 
     rim,
   } = form;
   const inner = radius - 0.82 * tyreWidth - rimDepth;
-  // From afar, thin ones would flicker.
+  // Thicker in simple forms: from afar, thin spokes would flicker.
   const thickness = detail.hd ? 0.0011 : 0.0014;
   const onRing = (x: number, from: number, angle: number) => at(x, from * Math.cos(angle), from * Math.sin(angle));
   for (let k = 0; k < spokes; k++) {
     const angle = (k / spokes) * 2 * Math.PI;
     const side = k % 2 ? -1 : 1;
-    // They leave the hub along its edge, every second one of a side the other way round, and cross.
+    // Spokes leave the hub along its edge, every second one of a side the other way round, so that they cross.
     const hole = onRing(side > 0 ? left : right, flange - 0.003, angle + (Math.floor(k / 2) % 2 ? -1.1 : 1.1));
     const end = onRing(0.002 * side, inner + 0.003, angle);
     pieces.add(

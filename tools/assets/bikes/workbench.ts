@@ -5,11 +5,14 @@ import type { Mesh } from "../kit/mesh";
 import type { Model, ModelMesh, ModelNode } from "../kit/model";
 import { type BikeName, type Layout, layoutOf, type Measures } from "./layout";
 
-/** The program paints `paint` in the rider's colour: light shades there, white for the full colour. */
+/**
+ * Names of the materials in the model's file. The program multiplies the colours of `paint` by the rider's own: white
+ * gives the full colour, grey a darker one.
+ */
 const materials = { paint: "rahmen", metal: "metall", rubber: "gummi", carbon: "kunststoff" };
 type Material = keyof typeof materials;
 
-/** One part that moves, or the frame. */
+/** Geometry of the frame or of one part that moves, by material. */
 export class Pieces {
   readonly all = new Map<Material, BufferGeometry[]>();
 
@@ -20,14 +23,17 @@ export class Pieces {
   }
 }
 
-/** Where a bike is put together. Places on frame and fork count from the ground below the bike's middle, all others from their own axle. */
+/**
+ * Where a bike is put together. Places on frame and fork count from the ground below the bike's middle, all others from
+ * their own axle.
+ */
 export class Workbench {
   readonly frame = new Pieces();
-  /** All that turns with the bar, but for the wheel. */
+  /** All that turns with the bar, except the wheel. */
   readonly fork = new Pieces();
   readonly frontWheel = new Pieces();
   readonly rearWheel = new Pieces();
-  /** The left arm stands up. */
+  /** The crank, in the position in which its left arm points up. */
   readonly crank = new Pieces();
   readonly leftPedal = new Pieces();
   readonly rightPedal = new Pieces();
@@ -129,5 +135,5 @@ function meshesOf({ all }: Pieces, below: string, origin?: Vector3): ModelMesh[]
   });
 }
 
-/** To a hundredth of a millimetre or so, in steps that leave the last bits empty: they pack well. */
+/** Rounds to 1/65,536 m, about 0.015 mm. The last bits of such numbers are empty, so that files compress well. */
 const rounded = (numbers: ArrayLike<number>) => Array.from(numbers, (value) => Math.round(value * 65_536) / 65_536);

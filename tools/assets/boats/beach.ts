@@ -25,7 +25,7 @@ const white: Ramp = [0x98968e, 0xe9e6db, 0xfcfaf3];
 
 type BeachMaterial = "stoff" | "stoff_weiss" | "holz_stiel";
 
-/** Striped cloth on eight ribs, with a hem that hangs. */
+/** Builds a parasol: striped cloth on eight ribs, with a hem that hangs. */
 export function parasol(name: string, { cloth, radius, loungers }: Parasol): Part[] {
   const structure = new Structure<BeachMaterial>(
     { stoff: cloth, stoff_weiss: white, holz_stiel: [0x6c5434, 0xb59468, 0xdcc49c] },
@@ -71,7 +71,7 @@ export function lounger(name: string): Part[] {
   return structure.parts();
 }
 
-/** A wooden lounger. Its back is raised at −z, and somebody has left a towel. */
+/** A wooden lounger whose back is raised at −z. With `hasTowel`, somebody has left a towel on it. */
 function lie(structure: Structure<BeachMaterial>, hasTowel: boolean): void {
   const { chance: draw } = structure;
   const [seat, hinge, foot] = [0.34, -0.3, 0.95];
@@ -110,7 +110,7 @@ function lie(structure: Structure<BeachMaterial>, hasTowel: boolean): void {
       0.6,
     );
     if (i === 0 || i === 4) continue;
-    // Its middle has slipped over the edge, and hangs outside the rail.
+    // The towel's middle has slipped over the edge, and hangs outside the rail.
     const [edge, low] = [0.355, seat - 0.18];
     structure.face(
       material,
@@ -189,7 +189,7 @@ export function ropeCoil(name: string): Part[] {
   return structure.parts();
 }
 
-/** Somebody's catch, in water. */
+/** A bucket of water with somebody's catch. */
 export function fishBucket(name: string): Part[] {
   const structure = new Structure<"metall_eimer" | "fisch" | "wasser">(
     {

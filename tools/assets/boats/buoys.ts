@@ -49,7 +49,7 @@ export function lightBuoy(name: string): Part[] {
   );
   for (const [i, [x, z]] of corners.entries()) {
     pole(structure, "lack_tonne", [0.5 * x, 0.76, 0.5 * z], [0.2 * x, 1.86, 0.2 * z], 0.028, 0.022, 4);
-    // Boards between the legs can be seen from afar.
+    // Boards between the legs make the buoy visible from afar.
     const [nextX, nextZ] = corners[(i + 1) % 4];
     const board: Point[] = [
       [0.37 * x, 1.24, 0.37 * z],

@@ -3,14 +3,14 @@ import type { Structure } from "../kit/building/structure";
 import type { Point } from "../kit/vectors";
 
 interface CabinForm {
-  /** Middle of its foot. */
+  /** Middle of the cabin's foot. */
   at: Point;
   width: number;
   length: number;
   height: number;
-  /** How far its walls lean in, in metres: the sides, and the front. */
+  /** How far the walls lean in at their top, in metres: at the sides, and at the front. */
   lean?: readonly [sides: number, front: number];
-  /** How many on each side, ahead and astern. */
+  /** Number of windows on each side, at the front and at the back. */
   windows: readonly [sides: number, front: number, back: number];
   /** Lower and upper edge of the windows, as shares of the height. */
   panes?: readonly [from: number, to: number];
@@ -24,7 +24,7 @@ interface CabinMaterials<Material extends string> {
   glass: Material;
 }
 
-/** A wheelhouse, or the low roof of a cabin. */
+/** Builds a wheelhouse, or the low roof of a cabin. */
 export function cabin<Material extends string>(
   structure: Structure<Material>,
   { wall, roof, glass }: CabinMaterials<Material>,

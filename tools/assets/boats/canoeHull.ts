@@ -1,7 +1,10 @@
 import { lerp } from "../../../src/core/easing";
 import { type Along, Hull } from "./hull";
 
-/** Both ends are alike: sharp, drawn up, and round from the keel to the rail. `rake` is how far that curve reaches. */
+/**
+ * Hull of a canoe. Both ends are alike: sharp, drawn up, and round from the keel to the rail. `rake` is how far that
+ * curve reaches.
+ */
 export class CanoeHull extends Hull {
   override readonly hasRoundStern = true;
 
@@ -10,7 +13,7 @@ export class CanoeHull extends Hull {
     return lerp(lowest, along < 0.5 ? stern : bow, Math.abs(2 * along - 1) ** 3.2);
   }
 
-  /** It has a bottom up to its ends: without, the floor would stand out through the planks. */
+  /** The bottom reaches up into both ends: else the floor would stand out through the planks there. */
   override bottomTo(along: Along): number {
     return Math.max(lerp(this.keel(along), this.edge(along), 0.15), this.form.paintTo);
   }

@@ -12,9 +12,9 @@ import { type HullForm, planked } from "./hull";
 
 interface Canoe {
   hull: HullForm;
-  /** Lies upside down on trestles, in this height. */
+  /** Height of the keel in metres, for a canoe that lies upside down on trestles. */
   overturnedM?: number;
-  /** Of its floor, inside. Where it floats, the lake must lie below. */
+  /** Height of the floor inside. The surface of a lake must lie below it, since it is drawn inside boats, too. */
   floorM?: number;
   colours: { outside: Ramp; inside: Ramp };
 }
@@ -92,7 +92,7 @@ export function canoe(name: string, { hull: form, overturnedM, floorM = 0.1, col
   return structure.parts();
 }
 
-/** Narrow and closed, with a hole to sit in. */
+/** Builds a kayak: narrow and closed, with a hole to sit in. */
 export function kayak(name: string): Part[] {
   const structure = new Structure<"bootshaut" | "bootshaut_unten" | "innen" | "holz_paddel">(
     {

@@ -14,9 +14,9 @@ export const contract = decorContract(names, {
   cheapest: "pr_rowboat",
 });
 
-/** The lake is drawn inside boats, too: whatever one sees from above must be higher. */
+/** Checks that a boat's floor lies above the water: the lake's surface is drawn inside boats, too. */
 function lakeFaults(name: string, { document, lowestM }: ModelFacts): string[] {
-  // A raft's ladder leads down into it.
+  // The raft is left out: its ladder leads down into the water.
   if (!Object.hasOwn(boatWaterline, name) || name === "na_badeinsel") return [];
   const floorM = Math.min(...vertices(document, undefined, 0.8).map(({ y }) => y - lowestM));
   const lineM = waterlineOf(name) * modelSpec(name)!.h!;

@@ -57,7 +57,7 @@ export function rope<Material extends string>(
   ring(structure, material, [x + 0.02, y + 0.08, z - 0.01], radius * 0.82, 0.032, { round: 8, shade: 0.6 });
 }
 
-/** Hangs beside the hull, so that it doesn't rub at the jetty. */
+/** Builds a fender, which hangs beside the hull so that it doesn't rub at the jetty. */
 export function fender<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -85,13 +85,13 @@ export function fender<Material extends string>(
 interface SailForm {
   /** Lower front, lower back, upper back and upper front corner. */
   corners: readonly [Point, Point, Point, Point];
-  /** How far the wind pushes it along x. */
+  /** How far the wind pushes the sail out along x. */
   belly: number;
   rows: number;
   columns: number;
 }
 
-/** Cloth in the wind, sewn of level strips: light goes over it without edges, and only the seams are darker. */
+/** Builds a sail in the wind, sewn of level strips. It is shaded smoothly, and only the seams are darker. */
 export function sail<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -103,7 +103,7 @@ export function sail<Material extends string>(
   };
   const outwards = (across: number, up: number): Point => {
     const step = 0.05;
-    // At the upper corner both edges meet.
+    // At the upper corner both edges may meet, and no direction could be found: it is taken from a little below.
     const inside = Math.min(up, 0.9);
     return unit(
       cross(
@@ -112,7 +112,7 @@ export function sail<Material extends string>(
       ),
     );
   };
-  // From afar nobody sees a seam.
+  // Half the height of a seam, as a share of the sail's. Simple forms have none: from afar nobody sees a seam.
   const seam = columns > 1 ? 0.007 : 0;
   const edges = Array.from({ length: rows - 1 }, (_, i) => (i + 1) / rows).flatMap((up, i) =>
     seam && i % 2 ? [up - seam, up + seam] : [up],
@@ -120,7 +120,7 @@ export function sail<Material extends string>(
   const strips = [0, ...edges, 1];
   for (let row = 1; row < strips.length; row++) {
     const [low, high] = [strips[row - 1], strips[row]];
-    // The sun shines through it.
+    // Cloth is light because the sun shines through it; seams are darker.
     const light = high - low < 3 * seam ? 0.6 : 0.86;
     for (let column = 0; column < columns; column++) {
       const [from, to] = [column / columns, (column + 1) / columns];
@@ -131,7 +131,7 @@ export function sail<Material extends string>(
         [from, high],
       ] as const;
       const normals = corners.map(([across, up]) => outwards(across, up));
-      // Its two sides lie apart, or each would throw its shadow on the other.
+      // Both sides of the cloth lie a little apart, or each would throw its shadow on the other.
       const beside = (x: number) =>
         corners.map(([across, up]): Point => {
           const [atX, y, z] = at(across, up);

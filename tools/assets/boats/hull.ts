@@ -7,25 +7,27 @@ import type { Point } from "../kit/vectors";
 export interface HullForm {
   length: number;
   beam: number;
-  /** Height of the upper edge: at the stern, where it is lowest, and at the bow. */
+  /** Height of the upper edge at the stern, at its lowest place and at the bow. */
   sheer: readonly [stern: number, lowest: number, bow: number];
-  /** Width of the board that closes the stern, as a share of the beam. Without one, it is as pointed as the bow. */
+  /**
+   * Width of the board that closes the stern, as a share of the beam. Without one, the stern is as pointed as the bow.
+   */
   transom?: number;
   /** How far the foot of the stem lies behind its head. */
   rake?: number;
-  /** From 1.2 for a sharp bottom to 3 for a flat one. */
+  /** Shape of the bottom, from 1.2 for a sharp one to 3 for a flat one. */
   fullness?: number;
   /** Upper edge of the paint that keeps weed off. */
   paintTo: number;
 }
 
-/** From the stern, 0, to the stem, 1. */
+/** Place along a hull: 0 at the stern, 1 at the stem. */
 export type Along = number;
 
 const widest = 0.44;
 
 export class Hull {
-  /** Curved from the keel up, like the stem. */
+  /** Whether the stern is curved from the keel up, like the stem. */
   readonly hasRoundStern: boolean = false;
 
   constructor(readonly form: HullForm) {}
@@ -45,49 +47,52 @@ export class Hull {
     return Math.max(this.keel(along), this.form.paintTo);
   }
 
-  /** A place on the planks at this height; `inM` further in. */
+  /** Returns a point on the planks at the height `y`; `inM` metres further in. */
   at(along: Along, y: number, side: number, inM = 0): Point {
     const [foot, head] = [this.keel(along), this.edge(along)];
     const [wide, back] = this.planksAt(along, clamp((y - foot) / (head - foot), 0, 1));
     return [side * Math.max(0, wide - inM), Math.max(y, foot), this.z(along) - back];
   }
 
-  /** Between keel, 0, and edge, 1: how far the planks lie from the middle, and how far behind the edge's place along z. */
+  /**
+   * Shape of the planks at a height `up`, 0 at the keel and 1 at the edge: how far they lie from the middle, and how
+   * far behind the edge's place along z.
+   */
   protected planksAt(along: Along, up: number): readonly [wide: number, back: number] {
     const { length, beam, transom = 0, rake = 0.12 * length, fullness = 2 } = this.form;
     const half =
       along < widest
         ? lerp(transom, 1, Math.sin(((Math.PI / 2) * along) / widest) ** 0.8)
         : Math.max(0, 1 - ((along - widest) / (1 - widest)) ** 2.3) ** 0.85;
-    // Sharper towards the stem.
+    // The bottom gets sharper towards both ends.
     const round = lerp(fullness, 1.15, Math.abs(along - widest) ** 1.5);
     const wide = (beam / 2) * half * (1 - (1 - up) ** round) ** (1 / Math.max(1.1, round));
     return [wide, rake * (1 - up) ** 2 * along ** 5 - 0.35 * rake * (1 - up) * (1 - along) ** 6];
   }
 
-  /** Where a place along the keel lies on z. */
+  /** Returns the z of a place along the hull. */
   z(along: Along): number {
     return (along - 0.5) * this.form.length;
   }
 }
 
 interface Planking<Material extends string> {
-  /** Below the water, above it, and the uppermost plank. */
+  /** Materials of the planks below the water, above it, and of the uppermost one. */
   outside: readonly [bottom: Material, sides: Material, top: Material];
   inside: Material;
   rail: Material;
   /** Height of the floor or the deck. */
   floor: (along: Along) => number;
   floorBoards?: Material;
-  /** How much higher a deck is in its middle. */
+  /** How much higher a deck is in its middle than at its edges. */
   crown?: (along: Along) => number;
   thicknessM?: number;
   stations?: number;
-  /** Planks above the paint. */
+  /** Number of planks above the paint. */
   planks?: number;
 }
 
-/** Planks outside and inside, a floor, and a rail along the upper edge. */
+/** Builds planks outside and inside, a floor, and a rail along the upper edge. */
 export function planked<Material extends string>(
   structure: Structure<Material>,
   hull: Hull,
@@ -106,7 +111,7 @@ export function planked<Material extends string>(
   } = planking;
   const { transom = 0 } = hull.form;
   const { chance } = structure;
-  // More of them where the hull closes.
+  // Place of a station along the hull. Stations lie closer together towards a pointed end.
   const place = (i: number) => {
     const share = i / stations;
     return share - 0.07 * Math.sin(2 * Math.PI * share) * (transom > 0 ? share : 1);
@@ -130,7 +135,7 @@ export function planked<Material extends string>(
         const material = high <= 0 ? bottom : planks > 1 && level === levels.length - 1 ? top : sides;
         const corner = (along: Along, share: number) => hull.at(along, heightAt(along, share), side);
         const corners = [corner(to, low), corner(from, low), corner(from, high), corner(to, high)];
-        // Cut the other way, the round end would have a dent.
+        // Splits the face into triangles along its other diagonal: else a round stern would have a dent.
         if (hull.hasRoundStern && i < stations / 2) corners.push(corners.shift()!);
         quad(material, corners, 0.52 + shades[level] + chance.between(-0.025, 0.025) - (low < 0 ? 0.1 : 0));
       }

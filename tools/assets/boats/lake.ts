@@ -5,7 +5,7 @@ import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Point } from "../kit/vectors";
 
-/** Boards on drums, anchored where the water is deep, with a ladder for those who swam there. */
+/** A bathing raft: boards on drums, anchored where the water is deep, with a ladder for those who swam there. */
 export function bathingRaft(name: string, isLow: boolean): Part[] {
   const structure = new Structure<"planken" | "fass" | "metall_leiter">(
     {
@@ -36,7 +36,7 @@ export function bathingRaft(name: string, isLow: boolean): Part[] {
   const boards = isLow ? 4 : 14;
   for (let i = 0; i < boards; i++) {
     const wide = (2 * half) / boards;
-    // Nobody sees between the boards, so only the outer ones have sides.
+    // Nobody sees between the boards, so only the outer ones have sides, and in the simple form none.
     const without = isLow || (i > 0 && i < boards - 1) ? "-y+x-x" : "-y";
     const gapM = isLow ? 0 : 0.02;
     structure.box("planken", [wide - gapM, 0.03, 2 * half], [-half + (i + 0.5) * wide, deck - 0.03, 0], {

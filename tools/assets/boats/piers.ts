@@ -11,9 +11,9 @@ interface Pier {
   /** Height of the boards. */
   deck: number;
   boardM: number;
-  /** Posts stand in pairs, one on each side. */
+  /** Number of pairs of posts, which stand one on each side. */
   pairs: number;
-  /** How far some of them stand above the boards, to hold ropes. */
+  /** How far every second post stands above the boards, to hold ropes. */
   above: number;
   radius: number;
   isBraced: boolean;
@@ -63,7 +63,7 @@ export function pier(name: string, { width, length, deck, boardM, pairs, above, 
       }
   }
   const beam = isBraced ? 0.3 : 0.16;
-  // What lies below the boards shows as dark joints between them.
+  // The beams below: they show as dark joints between the boards.
   structure.box("pfahl", [2 * half - 0.08, beam, length - 0.06], [0, deck - beam - 0.02, 0], { shade: 0.42 });
   for (let i = 0; i < pairs; i++) {
     const z = -length / 2 + radius + 0.05 + (i * (length - 2 * radius - 0.1)) / (pairs - 1);

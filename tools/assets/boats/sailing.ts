@@ -15,11 +15,11 @@ interface SailingBoat {
   hull: HullForm;
   /** Height of the whole boat, up to the masthead. */
   height: number;
-  /** From the stern, 0, to the bow, 1. */
+  /** Place of the mast along the hull: 0 at the stern, 1 at the bow. */
   mast: number;
   /** Height of the boom. */
   boom: number;
-  /** A spar that lifts the upper corner of the sail, in the old manner. */
+  /** Whether a spar lifts the upper corner of the sail, in the old manner. */
   gaff?: boolean;
   cabin?: { length: number; width: number; height: number; windows: number };
   colours: { bottom: Ramp; sides: Ramp; top: Ramp; deck: Ramp; cloth: Ramp; spars: Ramp };
@@ -79,7 +79,7 @@ export const sailingBoats: Record<string, SailingBoat> = {
   },
 };
 
-/** Under sail, on a light wind from the side. */
+/** Builds a boat under sail, in a light wind from the side. */
 export function sailingBoat(name: string, form: SailingBoat, isLow: boolean): Part[] {
   const { hull: shape, height, mast, boom, gaff = false, cabin: house, colours } = form;
   const structure = new Structure(
@@ -97,7 +97,7 @@ export function sailingBoat(name: string, form: SailingBoat, isLow: boolean): Pa
   );
   const hull = new Hull(shape);
   const well = shape.paintTo + 0.06;
-  // Decked ahead, open where one sits.
+  // Place along the hull where the deck begins; behind it the boat is open, for those who sit there.
   const closedFrom = house ? 0.36 : 0.58;
   planked(structure, hull, {
     outside: ["rumpf_unten", "rumpf", "rumpf_oben"],

@@ -11,9 +11,9 @@ import { Hull, type HullForm, planked } from "./hull";
 interface MotorBoat {
   hull: HullForm;
   deck: number;
-  /** From there on the deck lies as high as the rail. */
+  /** Place along the hull, 0 at the stern and 1 at the stem, from which on the deck lies nearly as high as the rail. */
   foredeck: number;
-  /** The wheelhouse; `z` is its middle. */
+  /** The wheelhouse; `z` is the place of its middle. */
   house: {
     z: number;
     width: number;
@@ -22,7 +22,7 @@ interface MotorBoat {
     lean: readonly [sides: number, front: number];
     windows: readonly [sides: number, front: number, back: number];
   };
-  /** Where it stands on z, and its top. */
+  /** The mast's place on z and the height of its top; `boom` is where a boom ends. */
   mast: { z: number; top: number; boom?: { z: number; y: number } };
   isFishing: boolean;
   colours: { bottom: Ramp; sides: Ramp; top: Ramp; house: Ramp; deck: Ramp; net: Ramp };
@@ -164,7 +164,7 @@ export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[]
     const [x, , z] = hull.at(shroudsAt, 9, side, 0.04);
     pole(structure, "metall_mast", [0, mast.top - 0.3, mast.z], [x, hull.edge(shroudsAt), z], 0.01, 0.01, wires);
   }
-  // Its pennant has seen some winters.
+  // A small worn pennant.
   const flag: Point[] = [
     [0, mast.top - 0.04, mast.z - 0.03],
     [0.04, mast.top - 0.1, mast.z - 0.42],
@@ -184,7 +184,7 @@ export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[]
   const { chance: draw } = structure;
   const free = mast.z > house.z ? [hull.z(0.64), hull.z(0.5)] : [hull.z(0.66), house.z - house.length / 2 - 0.75];
   const wide = hull.at(0.6, deck, 1, 0.1)[0];
-  // A net as it fell, and boxes for the catch.
+  // A heap of net, and boxes for the catch.
   const heap = 0.62 * wide;
   turned(
     structure,

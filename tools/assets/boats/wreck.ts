@@ -7,7 +7,9 @@ import type { Part } from "../kit/model";
 import type { Point } from "../kit/vectors";
 import { Hull } from "./hull";
 
-/** Where the sea has broken in: from stern to stem, from keel to rail, on one side. */
+/**
+ * Holes where the sea has broken in: place from stern to stem and from keel to rail, each 0 to 1, then size and side.
+ */
 const holes = [
   [0.3, 0.56, 0.34, 1],
   [0.72, 0.5, 0.2, 1],
@@ -16,7 +18,7 @@ const holes = [
   [0.88, 0.9, 0.16, 1],
 ] as const;
 
-/** Boards that close its stern, one above the other. */
+/** Number of rows of boards that close the stern. */
 const sternRows = 9;
 
 /** An old sailing ship on the beach: it lies on one side, its ribs show, and of three masts one still stands. */
@@ -139,7 +141,7 @@ export function wreck(name: string, isLow: boolean): Part[] {
     for (const [along, top] of masts) {
       const [x, z] = [0, hull.z(along)];
       pole(structure, "mast", [x, 2.4, z], [x, top - 0.8, z - 0.2], 0.25, 0.16, sides);
-      // It broke in a long splinter.
+      // The mast broke in a long splinter.
       pole(structure, "mast", [x, top - 0.8, z - 0.2], [x + 0.08, top, z - 0.28], 0.15, 0.01, 3);
     }
     const yard = (z: number, y: number, half: number, tilt: number) => {

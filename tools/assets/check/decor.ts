@@ -6,14 +6,17 @@ import { modelFile } from "../kit/modelRecipes";
 import { formFaults, type ModelFacts, readModel } from "./model";
 
 interface DecorNeeds {
-  /** Triangles at most, in the full and in the simple form. */
+  /** Most triangles allowed in the full and in the simple form. */
   triangles: (name: string) => readonly [full: number, low: number];
-  /** What else the program reads from a full form: hubs, bulbs, muzzles. */
+  /** Finds faults in what else the program reads from a full form, such as hubs, bulbs and muzzles. */
   more?: (name: string, facts: ModelFacts) => string[];
   cheapest?: string;
 }
 
-/** The contract of things that decorate the worlds: how large they are stands in the program's tables, and so does which of them have a simple form. */
+/**
+ * Makes the contract of things that decorate the worlds. The program's tables say how large they are, and which of them
+ * have a simple form.
+ */
 export function decorContract(names: readonly string[], { triangles, more, cheapest }: DecorNeeds): Contract {
   const fullOf = new Map(
     names.flatMap((name) => {

@@ -5,12 +5,12 @@ import { srgbToLinear } from "../../../src/core/colour";
 import { isGreen, isLeafName } from "../../../src/world/files/models/surfaceKinds";
 import { glbFiles } from "../kit/glb";
 
-/** What a test asks of a model's file. */
+/** Facts about a model's file that tests ask for. */
 export interface ModelFacts {
   document: Document;
   triangles: number;
   vertices: number;
-  /** Of the box around everything, in metres. */
+  /** Size of the box around the whole model, in metres. */
   size: readonly number[];
   middle: readonly number[];
   lowestM: number;
@@ -35,7 +35,7 @@ export async function readModel(file: string): Promise<ModelFacts> {
 
 interface StandingNeeds {
   triangles: readonly [least: number, most: number];
-  /** For a simple form: the one that it stands in for. */
+  /** For a simple form: the full one that it stands in for. */
   full?: ModelFacts & { name: string };
 }
 
@@ -44,7 +44,7 @@ export async function standingFaults(facts: ModelFacts, needs: StandingNeeds): P
   return [...formFaults(facts, needs), ...(await greenFaults(facts.document))];
 }
 
-/** What is wrong with the form of whatever stands on the ground. */
+/** Finds faults in the shape of anything that stands on the ground. */
 export function formFaults(
   { triangles, size, middle, lowestM }: ModelFacts,
   { triangles: [least, most], full }: StandingNeeds,
@@ -69,7 +69,10 @@ export function formFaults(
   return faults;
 }
 
-/** Whatever is green sways and glows as foliage, also a mossy stone. */
+/**
+ * Finds green surfaces that don't count as foliage. The program lets all that is green sway and glow like leaves, even
+ * the moss on a stone.
+ */
 async function greenFaults(document: Document): Promise<string[]> {
   const primitives = document
     .getRoot()

@@ -8,13 +8,13 @@ export interface StandingRow {
   name: string;
   heightM: number;
   lowName?: string;
-  /** Triangles at least and at most, and at most in the simple form. */
+  /** Fewest and most triangles of the full form, and most of the simple one. */
   triangles: readonly [least: number, most: number, mostInLow: number];
 }
 
 const budgets = {
   tree: [0, 5000, 600],
-  // Fewer are drawn unchanged to the horizon.
+  // A tree with 650 triangles or fewer has no simpler form: it is drawn unchanged to the horizon.
   wildTree: [651, 2400, 600],
   small: [0, 1200, 250],
   cliff: [0, 2500, 250],

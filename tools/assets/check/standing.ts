@@ -3,7 +3,10 @@ import { modelFile } from "../kit/modelRecipes";
 import { readModel, standingFaults } from "./model";
 import { standingRows } from "./rows";
 
-/** The contract of plants, rocks and whatever else stands still: these rows of the program's tables, with their simple forms. */
+/**
+ * Makes the contract of plants, rocks and whatever else stands still. `names` are those of the program's tables; simple
+ * forms are added.
+ */
 export function standingContract(names: readonly string[], cheapest: string): Contract {
   const rows = names.map((name) => {
     const row = standingRows.get(name);

@@ -3,11 +3,11 @@ import sharp from "sharp";
 interface TileNeeds {
   sizePx: number;
   kind: "photo" | "greyPhoto" | "slopes";
-  /** Whether it may have light and dark parts. */
+  /** Whether the picture may have light and dark parts. */
   mayDiffer?: boolean;
 }
 
-/** Faults of a ground or wall picture that is laid down again and again. */
+/** Finds faults in a texture that repeats on ground or walls. */
 export async function tileFaults(file: string, { sizePx, kind, mayDiffer = false }: TileNeeds): Promise<string[]> {
   const {
     data,
@@ -43,7 +43,7 @@ function mean(values: Float32Array): number {
   return sum / values.length;
 }
 
-/** How much rows and columns differ across the edges, compared with neighbours inside. */
+/** Returns how much rows and columns differ across the picture's edges, compared with neighbours inside. */
 function seamStrength(grey: Float32Array, size: number): number {
   const step = (fromRow: number, toRow: number, isColumn: boolean) => {
     let sum = 0;
@@ -57,7 +57,7 @@ function seamStrength(grey: Float32Array, size: number): number {
   };
   return Math.max(
     ...[false, true].map((isColumn) => {
-      // Where the blocks of a jpg meet, as they do at the edges.
+      // Only places where two blocks of the jpg meet count, since such blocks meet at the edges, too.
       const inside = Array.from({ length: 16 }, (_, i) => ((i + 0.5) * size) / 16).map((at) =>
         step(at - 1, at, isColumn),
       );
@@ -66,7 +66,7 @@ function seamStrength(grey: Float32Array, size: number): number {
   );
 }
 
-/** Means of an 8 × 8 grid. */
+/** Returns the means of 8 × 8 equal parts. */
 function blockMeans(grey: Float32Array, size: number): number[] {
   const sums = Array<number>(64).fill(0);
   grey.forEach((value, i) => {

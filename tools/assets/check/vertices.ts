@@ -1,7 +1,7 @@
 import type { Document } from "@gltf-transform/core";
 import { Matrix4, Vector3 } from "three";
 
-/** Where the vertices of one material are, in the file's metres, at a share of a clip. */
+/** Returns where the vertices of one material are at a share of an animation clip, in the file's metres. */
 export function posedVertices(document: Document, material: string, clipName: string, share: number): Vector3[] {
   const root = document.getRoot();
   const clip = root.listAnimations().find((animation) => animation.getName() === clipName);
@@ -43,7 +43,10 @@ export function posedVertices(document: Document, material: string, clipName: st
   });
 }
 
-/** Where the vertices of things that stand still are; of one material, or of all. `leastUp`: only those whose surface looks up at least so much. */
+/**
+ * Returns where the vertices of a model that stands still are, of one material or of all. `leastUp` leaves out those
+ * whose normal has a smaller y: 1 is straight up.
+ */
 export function vertices(document: Document, material?: string, leastUp = -Infinity): Vector3[] {
   return document
     .getRoot()

@@ -6,7 +6,9 @@ import { shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Point } from "../kit/vectors";
 
-/** A folded band of zinc on posts, which stand 2 m apart across pieces. The road lies before it. */
+/**
+ * A folded band of zinc on posts, which stand 2 m apart, also from one piece to the next. The road is on its +z side.
+ */
 export function guardrail(name: string): Part[] {
   const structure = new Structure(
     {
@@ -30,7 +32,7 @@ export function guardrail(name: string): Part[] {
   const middle = height - 0.155;
   for (let i = 1; i < fold.length; i++) {
     const [[fromUp, fromOut], [toUp, toOut]] = [fold[i - 1], fold[i]];
-    // Rain has washed the upper folds.
+    // Rain has washed the upper folds, so they are lighter.
     const light = 0.5 + 2.2 * (fromOut - toOut) + 0.35 * (fromUp + toUp);
     for (const [left, right] of [
       [-half, 0],

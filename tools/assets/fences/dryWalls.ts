@@ -9,7 +9,7 @@ import type { Point } from "../kit/vectors";
 interface WallForm {
   length: number;
   height: number;
-  /** At its foot; it gets narrower upwards. */
+  /** Thickness of the wall at its foot; it gets narrower upwards. */
   depth: number;
   rows: number;
   stones: Ramp;
@@ -42,7 +42,7 @@ export function dryWall(name: string, { length, height, depth, rows, stones }: W
       ],
       0.02,
     );
-    // Large stones below; rows that wave, and wave on in the next piece.
+    // Height at which a row of stones begins. Lower rows are taller, and their waves go on in the next piece.
     const level = (row: number, x: number) => {
       if (row === 0) return 0;
       if (row === rows) return top;
@@ -80,7 +80,7 @@ export function dryWall(name: string, { length, height, depth, rows, stones }: W
     }
   }
   for (const side of [1, -1]) {
-    // Where a wall ends, one sees its stones from the side.
+    // Stones at both ends, which one sees where a wall ends.
     for (const [low, high, shade] of [
       [0, 0.3, 0.36],
       [0.31, 0.62, 0.56],

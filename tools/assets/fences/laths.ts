@@ -10,11 +10,11 @@ interface LathForm {
   length: number;
   height: number;
   count: number;
-  /** How far each lath leans from its foot to its head, and how far the other way in a second layer. */
+  /** Metres by which the laths lean from foot to head, for each layer of laths. */
   leans: readonly number[];
-  /** Heights of the two rails behind. */
+  /** Heights of the two rails behind the laths. */
   rails: readonly [number, number];
-  /** How much the heads differ. */
+  /** Most metres by which a lath may end below the fence's height. */
   uneven: number;
   wood: Ramp;
 }
@@ -40,7 +40,10 @@ export const lathForms: Record<string, LathForm> = {
   },
 };
 
-/** Laths that lean or cross. What reaches beyond one end goes on at the other, so that pieces carry on without a seam. */
+/**
+ * Builds a fence of laths that lean or cross. What reaches beyond one end of the piece goes on at the other, so that
+ * pieces join without a seam.
+ */
 export function leaningLaths(name: string, { length, height, count, leans, rails, uneven, wood }: LathForm): Part[] {
   const structure = new Structure({ holz_riegel: wood, zaun: wood }, chance(name));
   const { chance: draw } = structure;

@@ -36,7 +36,7 @@ export function pales(name: string, { length, height, count, rails, wood }: Pale
     const x = -length / 2 + ((i + 0.75) * length) / (count + 0.5);
     const top = height - (i % 4 === 2 ? 0.02 : draw.between(0.05, 0.2));
     const [lean, wide, shade] = [draw.between(-0.035, 0.035), draw.between(0.038, 0.058), draw.between(0.42, 0.72)];
-    // Two sides to the road, one away from it.
+    // Corners of a pale at the height `y`: two sides face the road, one faces away from it.
     const ring = (y: number, by: number): Point[] =>
       [
         [-wide * by, 0.035],

@@ -40,10 +40,10 @@ interface PastureForm {
   rail: keyof typeof cuts;
   /** Heights of the rails' middles. */
   rails: readonly number[];
-  /** How far rails may hang or bend between their ends. */
+  /** How far the rails may hang or bend between their ends. */
   bend: number;
   post: { radius: number; sides: number; lean: number; behind: number };
-  /** One more rail, from the foot of the post up to the other end. */
+  /** Whether one more rail runs from the foot of the post up to the other end. */
   hasBrace?: boolean;
   wood: Ramp;
 }
@@ -97,7 +97,7 @@ export const pastureForms: Record<string, PastureForm> = {
   },
 };
 
-/** Rails from one end to the other, and a post at the left one that frost has moved. */
+/** Builds rails from one end to the other, and a post at the left one that frost has moved. */
 export function pasture(
   name: string,
   { length, height, rail, rails, bend, post, hasBrace, wood }: PastureForm,

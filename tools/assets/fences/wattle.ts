@@ -17,7 +17,8 @@ export function wattle(name: string): Part[] {
     const tip: Point = [at(i) + draw.between(0.03, 0.06), height - (i === 1 ? 0 : draw.between(0.01, 0.06)), 0];
     pole(structure, "zaun", [at(i) + 0.03, 0, 0], tip, 0.034, 0.026, 3, 0.5);
   }
-  // In front of the first stake, behind the third, and so on in the next piece. Rods lie close: each ends where the next one begins.
+  // Heights of the edges between rods, at the first and at the third stake. Rods lie close: each ends where the next
+  // one begins. They pass one of the two stakes in front and the other behind, and so on in the next piece.
   const edges = Array.from({ length: rows + 1 }, (_, row) =>
     [0, 1].map(() => 0.02 + ((top - 0.02) * row) / rows + (row % rows ? draw.between(-0.012, 0.012) : 0)),
   );
@@ -27,7 +28,7 @@ export function wattle(name: string): Part[] {
       const [left, right] = [half, 1 - half];
       const out = (end: number) => ((end + row) % 2 ? 0.055 : -0.055);
       const [low, high] = [edges[row], edges[row + 1]];
-      // Its upper edge lies further in and catches the light.
+      // A rod's upper edge lies further in and catches the light.
       const corners = (way: number): Point[] => [
         [at(2 * half), low[left], out(left) + way * 0.02],
         [at(2 * half + 2), low[right], out(right) + way * 0.02],

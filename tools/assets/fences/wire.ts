@@ -7,8 +7,8 @@ import type { Part } from "../kit/model";
 import type { Point } from "../kit/vectors";
 
 /**
- * An electric fence: two wires and a white band that cattle see, on a peeled post. Far away a wire is thinner than a pixel and breaks
- * into dashes: in the colour of dry grass nobody sees them there.
+ * An electric fence: two wires and a white band that cattle see, on a peeled post. Far away a wire is thinner than a
+ * pixel and breaks into dashes: in the colour of dry grass nobody sees them there.
  */
 export function wireFence(name: string): Part[] {
   const structure = new Structure(

@@ -1,11 +1,11 @@
-// Seen from the air: light and dark patches of the land, many metres wide.
+// Land as seen from the air: light and dark patches, many metres wide.
 import { smoothStep } from "../../../src/core/easing";
 import { Field } from "../kit/field";
 import { photographed } from "../kit/relief";
 import { cells, ridges, roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
-/** Meadows: lush hollows, dry humps, paths of rain between them. */
+/** Meadows: lush hollows, dry humps, and rills between them. */
 export const meadows: GroundBuilder = (name, size) => {
   const [patches, fine, paths] = [
     roughNoise(name, 5, { octaves: 6, gain: 0.58 }),

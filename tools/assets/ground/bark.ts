@@ -5,7 +5,7 @@ import { cells, roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
 interface BarkForm {
-  /** Furrows across the picture. */
+  /** Number of furrows across the picture. */
   furrows: number;
   /** How many times a plate is longer than wide. */
   stretched?: number;

@@ -3,26 +3,29 @@ import { chance } from "../kit/chance";
 
 /** One stone, tile or board of a row. */
 export interface Piece {
-  /** From its left edge, 0 to 1, and from the lower one. */
+  /** Place within the piece, 0 to 1: from its left edge, and from its lower one. */
   x: number;
   y: number;
-  /** Shares of the picture to its nearest edge, and to its upper or lower one. */
+  /** Distance to the piece's nearest edge, as a share of the picture's width. */
   edge: number;
-  /** 0 to 1, the same all over the piece. */
+  /** Random number from 0 to 1, the same all over the piece. */
   id: number;
 }
 
 interface CourseForm {
-  /** Pieces in a row, and rows. */
+  /** Number of pieces in a row, and number of rows. */
   across: number;
   rows: number;
-  /** How much their widths and heights differ, 0 to 0.8. */
+  /** How much widths and heights of the pieces differ, 0 to 0.8. */
   uneven?: number;
   /** How far a row starts from the one below, in pieces; by chance if not given. */
   shift?: number;
 }
 
-/** Rows of pieces that repeat. Photos lie on walls and roofs with their first row lowest, so `v` counts upwards. The result is reused by the next call. */
+/**
+ * Lays rows of pieces that repeat, and returns a function that finds the piece at a place. `v` counts upwards, since
+ * photos lie on walls and roofs with their first row of pixels lowest. All calls return the same object, filled anew.
+ */
 export function courses(
   seed: string,
   { across, rows, uneven = 0, shift }: CourseForm,
@@ -48,7 +51,7 @@ export function courses(
     return i;
   };
   return (u, v) => {
-    // No joint lies on the picture's edge, where it would look like a seam.
+    // Moved a little, so that no joint lies on the picture's edge, where it would look like a seam.
     const up = fract(v + 0.4 / rows);
     const row = within(levels, up);
     const { start, joints, ids } = lines[row];

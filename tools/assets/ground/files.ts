@@ -16,7 +16,10 @@ export interface PhotoKind {
   sizePx: number;
 }
 
-/** Slopes are stored small whatever the name says: the program rescales them. */
+/**
+ * Reads surface, kind and size from a file's name. Normal maps are stored small whatever the name says: the program
+ * rescales them.
+ */
 export function photoKind(file: string): PhotoKind {
   const [, surface, kind, size] = /(\w+)_(lum|diff|nor_gl)_(512|1k|2k)\.jpg$/.exec(file)!;
   return {

@@ -6,7 +6,7 @@ import type { GroundBuilder } from "./ground";
 
 interface GrassForm {
   bladesPerM2: number;
-  /** From and to, in centimetres. */
+  /** Least and greatest length of a blade, in centimetres. `width` is such a range, too. */
   length: readonly [number, number];
   width: readonly [number, number];
   curl?: number;

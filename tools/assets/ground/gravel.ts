@@ -9,12 +9,15 @@ import type { GroundBuilder } from "./ground";
 interface GravelForm {
   /** Width of the largest stones, in centimetres. */
   stonesCm: number;
-  /** 0 broken, 1 washed round. */
+  /** Shape of the stones: 0 for broken ones, 1 for those that water has washed round. */
   round?: number;
   /** Share of the ground that the largest stones cover; small ones and grit fill the rest. */
   coarse?: number;
   leavesPerM2?: number;
-  /** 1 for lumps of earth: rough, and of one colour but for a few stones. */
+  /**
+   * How earthy the ground is, 0 to 1: this share of its stones are lumps of earth, all of one shade, and every stone is
+   * rougher.
+   */
   earthy?: number;
 }
 
@@ -67,7 +70,7 @@ export const gravel =
     };
   };
 
-/** Leaves on top, and where they lie. */
+/** Strews leaves on top, and returns a field that is 1 where they lie and 0 elsewhere. */
 function scattered(heights: Field, shades: Field, name: string, count: number, perCm: number): Field {
   const [onTop, leaves] = [new Field(heights.size), new Field(heights.size)];
   strokes(onTop, leaves, `${name} leaves`, count, {

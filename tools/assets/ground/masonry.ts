@@ -20,7 +20,9 @@ interface StoneForm {
   /** Brightness of the joints. */
   joint?: number;
   moss?: number;
-  /** Share of stones from another quarry, which have the colour of what grows on others. */
+  /**
+   * Share of stones from another quarry. They have the surface's `growth` colours, which are those of moss elsewhere.
+   */
   mixed?: number;
   /** How far a row starts from the one below, in stones. */
   shift?: number;

@@ -1,4 +1,4 @@
-// What people pour, roll and spread.
+// Surfaces that people pour, roll or spread: asphalt, concrete, plaster.
 import { lerp, smoothStep } from "../../../src/core/easing";
 import { Field } from "../kit/field";
 import { photographed } from "../kit/relief";

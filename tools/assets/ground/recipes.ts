@@ -11,7 +11,7 @@ export const recipes: Recipes = Object.fromEntries(
   photoNames.map((file) => [`world/textures/${file}`, () => texture(file)]),
 );
 
-// Painted twice as fine as stored, or thin blades get ragged edges.
+// Most surfaces are painted twice as fine as they are stored, or thin blades would get ragged edges.
 function texture(file: string): Promise<Uint8Array> {
   const { surface: name, kind, sizePx } = photoKind(file);
   const surface = surfaces[name];
@@ -23,7 +23,10 @@ function texture(file: string): Promise<Uint8Array> {
   return jpg(kind === "lum" ? greyPixels(photo) : coloured(photo, growth && small(growth), surface), { quality: 62 });
 }
 
-/** No eighth of the picture may differ from the others, or one sees how often it repeats. */
+/**
+ * Evens out the brightness. None of the picture's 8 × 8 parts may differ much from the mean, or one sees how often it
+ * repeats.
+ */
 function withoutPatches(shades: Field): Field {
   let even = evened(evened(shades));
   for (let round = 0; round < 4 && unevenness(even) > 0.09; round++) even = evened(even, { radius: shades.size >> 5 });
@@ -37,13 +40,19 @@ function unevenness(shades: Field): number {
   return Math.max(...parts.values.map((part) => Math.abs(part / mean - 1)));
 }
 
-/** The mean without touching light and dark parts: from the air, and in masonry, they are what counts. */
+/**
+ * Brings the mean brightness to `mean` and keeps light and dark parts: from the air, and in masonry, they are what
+ * counts.
+ */
 function balanced(shades: Field, mean = 0.47): Field {
   const factor = mean / shades.mean();
   return new Field(shades.size).paint((_u, _v, _old, x, y) => clamp(shades.at(x, y) * factor, 0, 1));
 }
 
-/** Colours only tint: a photo of snow is as grey as one of asphalt, since the program brings its own brightness. */
+/**
+ * Tints a photo without changing how bright it is: one of snow is as grey as one of asphalt, since the program brings
+ * its own brightness.
+ */
 function coloured({ size, values }: Field, growth: Field | undefined, surface: Surface): Pixels {
   const data = new Uint8Array(size * size * 3);
   values.forEach((shade, i) => {

@@ -6,9 +6,9 @@ import { cells, ridges, roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
 interface RockForm {
-  /** Large faces across the picture. */
+  /** Number of large faces across the picture. */
   faces?: number;
-  /** Layers from top to bottom. */
+  /** Number of layers from top to bottom. */
   layers?: number;
   roughness?: number;
   /** Light spots of lichen, 0 to 1. */

@@ -8,7 +8,10 @@ import { roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
 interface WallForm {
-  /** Heights of the stones, in centimetres: the tallest are as high as a course, the lowest lie two or three to a course. */
+  /**
+   * Heights of the stones, in centimetres: the tallest are as high as a course, the lowest lie two or three to a
+   * course.
+   */
   stoneCm: readonly [lowest: number, tallest: number];
   jointCm?: number;
   /** Over how many centimetres the edges are rounded. */
@@ -25,20 +28,20 @@ interface WallForm {
   moss?: number;
 }
 
-/** All in centimetres, counted from where the first piece starts. */
+/** One stone, its edges in centimetres from where the first piece starts. */
 interface Stone {
   left: number;
   right: number;
   low: number;
   high: number;
-  /** What is missing at the two ends of each side, so that no stone is a true rectangle. */
+  /** Centimetres missing at both ends of each of its four sides, so that no stone is a true rectangle. */
   skew: readonly number[];
   id: number;
 }
 
 /**
- * Squared stones of all sizes, laid in courses. Straight joints part the picture into pieces, which the program lays in ever new order
- * (`laidUv`): no long wall repeats.
+ * Squared stones of all sizes, laid in courses. Straight joints part the picture into pieces, which the program lays in
+ * ever new order (`laidUv`): no long wall repeats.
  */
 export const wall =
   (form: WallForm): GroundBuilder =>
@@ -92,7 +95,8 @@ export const wall =
         const tilt = (across - 0.5) * Math.cos(id * 50) + (up - 0.5) * Math.sin(id * 50);
         const own = 0.5 + varied * (fract(id * 9) - 0.5);
         const pits = smoothStep(0.6, 0.72, skin(fract(v + 0.3), fract(u + 0.6)));
-        // Worlds show this with more contrast, and lay stains of their own over it: with strong ones, a wall looks scorched.
+        // Brightness of a worn stone. Worlds show it with more contrast, and lay stains of their own over it: with
+        // strong ones here, a wall would look scorched.
         const worn =
           (1 + rough * (0.8 * (face - 0.5) + 0.6 * (bedding - 0.5) - 0.25 * pits)) * (0.91 + 0.18 * stains(u, v));
         // Lichen sits in pale spots on some of the stones.

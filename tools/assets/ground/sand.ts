@@ -5,7 +5,7 @@ import { cells, ridges, roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
 interface SandForm {
-  /** Between ripples of the wind, in centimetres; 0 without. */
+  /** Distance between ripples of the wind, in centimetres; 0 for sand without ripples. */
   ripplesCm?: number;
   /** Shells and small stones for each square metre. */
   bitsPerM2?: number;
@@ -25,7 +25,7 @@ export const sand =
     const heights = new Field(size)
       .paint((u, v, _old, x, y) => {
         const phase = v * waves + u * Math.round(waves * 0.3) + 0.2 * waves * bent(u, v);
-        // Steep on one side, as the wind leaves them.
+        // Ripples are steep on one side, as the wind leaves them.
         const ripple = waves > 0 ? Math.sin(2 * Math.PI * phase + 0.6 * Math.sin(2 * Math.PI * phase)) * 0.5 + 0.5 : 0;
         const { near, id } = bits(u, v);
         const bit = id < share ? smoothStep(0.22, 0.14, near) : 0;
@@ -39,7 +39,7 @@ export const sand =
     };
   };
 
-/** Snow: soft humps, with a crust where the wind has been; trodden snow has more and smaller ones. */
+/** Snow: soft humps, with a crust where the wind has been. Trodden snow has more humps, and smaller ones. */
 export const snow =
   ({ crust = 0.4, humpsPerM = 1 } = {}): GroundBuilder =>
   (name, size, metres) => {

@@ -18,7 +18,10 @@ import { surfaces } from "./surfaces";
 
 const repeats = 3;
 
-/** Each surface from above, three times three pictures with their normal map, and as seen by somebody who stands on it. */
+/**
+ * Shows each surface from above, three times three pictures with their normal map, and as somebody sees it who stands
+ * on it.
+ */
 export const sheet: Sheet = async (files) => {
   for (const photo of files.filter((file) => !file.includes("_nor_gl"))) {
     const name = photoKind(photo).surface;
@@ -62,7 +65,10 @@ export const sheet: Sheet = async (files) => {
   }
 };
 
-/** The program takes a photo's structure, and brings brightness and mostly also colour itself. */
+/**
+ * Returns the colour that a photo is multiplied by. As in the program, the photo gives the structure only: brightness,
+ * and mostly also the colour, come from elsewhere.
+ */
 function shownColour(hasColours: boolean, colour: number): Color {
   const shown = hasColours ? new Color().setScalar(luminance(linearColour(colour))) : new Color(colour);
   return shown.multiplyScalar(1 / srgbToLinear(0.47));

@@ -14,16 +14,18 @@ import { ice, sand, snow } from "./sand";
 
 export interface Surface {
   build: GroundBuilder;
-  /** What one picture covers in the world. */
+  /** Metres of the world that one picture covers. */
   metres: number;
   /** How high the highest parts stand above the lowest, in centimetres. */
   reliefCm: number;
-  /** From dark to light: of colour photos, and of the grey ones on contact sheets. */
+  /** Colours from dark to light. Colour photos are made with them; grey ones show them on contact sheets only. */
   colours: Ramp;
-  /** Colours of what grows on it. */
+  /** Colours of what grows on the surface, or of its stones from another quarry. */
   growth?: Ramp;
   isFromAir?: boolean;
-  /** Laid in pieces, in an order of chance: light and dark stones may lie anywhere. */
+  /**
+   * Whether the program lays the picture in pieces, in random order: light and dark stones may then lie anywhere in it.
+   */
   isShuffled?: boolean;
 }
 

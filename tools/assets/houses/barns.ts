@@ -12,7 +12,7 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { flatWindow } from "./facade";
 
-/** Boards on a foot of stone or plaster, with a gate to the road. The program's tables say how large it is. */
+/** A barn: boards on a foot of stone or plaster, with a gate to the road. The program's tables say how large it is. */
 export interface BarnForm {
   wallTop: number;
   eaves: number;
@@ -22,7 +22,7 @@ export interface BarnForm {
   footOf: "stein_sockel" | "putz_wand";
   roof: "dach_ziegel" | "dach_schiefer";
   gate: readonly [width: number, height: number];
-  /** Along each side: in the foot of a cowshed, or in the boards. */
+  /** Windows along each side: in the foot, as cowsheds have them, or in the boards. */
   windows: { count: number; y: number; width: number; height: number };
   /** Height of the little house on the ridge through which hay dries. */
   vent?: number;
@@ -36,10 +36,10 @@ interface Hole extends Opening {
 }
 
 const boardM = 0.36;
-/** Boards hang before the foot, so that rain drips off. */
+/** How far the boards stand out from the foot, so that rain drips off. */
 const boardsOut = 0.07;
 
-/** What a house of this name may take up: width, depth, height. */
+/** Returns the width, depth and height that the program's tables give a building. */
 export function roomOf(name: string): readonly [number, number, number] {
   const [width, depth] = modelBox(name)!;
   return [width, depth, modelSpec(name)!.h!];
@@ -62,7 +62,7 @@ export function barn(name: string, form: BarnForm, isLow: boolean, room = roomOf
   const [wide, deep, high] = room;
   const [width, length, rise] = [wide - 2 * eaves, deep - 2 * verge - 0.04, high - vent - wallTop - 0.22];
   const gateHole: Hole = { x: 0, y: 0, width: gate[0], height: gate[1], isGate: true };
-  // Small huts have no hayloft.
+  // Doors to the hayloft, which small barns don't have.
   const hatches: Hole[] =
     rise > 2.4
       ? [{ x: 0, y: wallTop + 0.16 * rise, width: 1.3, height: Math.min(1.5, 0.36 * rise), isGate: true }]
@@ -167,7 +167,7 @@ function gateWithFrame(structure: Structure<Material>, hole: Hole): void {
     });
 }
 
-/** Its edges fall between two boards: otherwise one looks past them into the wall. */
+/** Moves the edges of a hole to where two boards meet: otherwise one looks past them into the wall. */
 function betweenBoards(hole: Hole, wallM: number): Hole {
   const full = wallM + 2 * boardsOut;
   const board = full / Math.max(2, 2 * Math.round(full / boardM / 2));

@@ -25,7 +25,7 @@ export function canopy(name: string): Part[] {
         without: "-y+y",
       });
       structure.box("metall_beine", [0.16, 0.02, 0.16], [half - 0.08, 0, half - 0.08], { shade: 0.3, without: "-y" });
-      // Cloth hangs between its seams.
+      // A point on the cloth, `share` of the way up from the eaves to the top. Cloth sags between its seams.
       const ring = (share: number, across: number): Point => [
         across * half * (1 - share),
         eaves + (high - eaves) * share ** 1.25,

@@ -18,7 +18,7 @@ export interface ChurchForm {
   rise: number;
   eaves: number;
   verge: number;
-  /** Before the nave, behind it, or on its ridge. */
+  /** The tower stands in front of the nave, behind it, or on its ridge. */
   tower: { stands: "front" | "back" | "ridge"; width: number; top: number; cap: "spire" | "onion" };
   /** How deep the round choir is; 0 where a tower stands in its place. */
   choirM: number;
@@ -57,7 +57,7 @@ export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
   );
   const [wide, deep, high] = roomOf(name);
   const width = wide - 2 * eaves;
-  // Towers stand half in the nave.
+  // Where the nave begins and ends on z. A tower at one end stands partly inside of it.
   const from = tower.stands === "back" ? 0.72 * tower.width - deep / 2 : choirM - deep / 2;
   const to = tower.stands === "front" ? deep / 2 - 0.72 * tower.width : deep / 2 - verge - 0.02;
   const length = to - from;
@@ -107,7 +107,7 @@ export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
     return structure.parts();
   }
   const side = tower.stands === "front" ? 1 : -1;
-  // Small towers have small doors, clocks and bells.
+  // Size of door, clocks and windows in the tower: 1 where it is 5.2 m wide.
   const size = tower.width / 5.2;
   structure.within(placed({ at: [0, 0, (side * (deep - tower.width - 0.16)) / 2] }), () => {
     structure.box("stein_sockel", [tower.width + 0.16, 0.8, tower.width + 0.16], [0, 0, 0], { without: "-y" });
@@ -142,7 +142,7 @@ function naveSide(
   }
 }
 
-/** The gable with the door: a round window above it, and one on each side. */
+/** Adds the door to a gable wall, with a round window above it and an arched one on each side. */
 function frontOf(structure: Structure<Material>, { wallTop, rise }: ChurchForm, isLow: boolean): void {
   portal(structure, isLow, wallTop < 5 ? 0.8 : 1);
   roundPane(structure, [0, wallTop + 0.12 * rise], 0.1 * wallTop + 0.1, {
@@ -219,7 +219,10 @@ interface Steeple {
   isLow: boolean;
 }
 
-/** The shaft from `from` up, with bells behind louvres, clocks, and its cap up to the cross. */
+/**
+ * Builds a tower from the height `from` up: its shaft with clocks and with bells behind louvres, and its cap up to the
+ * cross.
+ */
 function steeple(structure: Structure<Material>, form: ChurchForm, { from, high, windowM, isLow }: Steeple): void {
   const {
     wallTop,
@@ -237,7 +240,7 @@ function steeple(structure: Structure<Material>, form: ChurchForm, { from, high,
       const louvres = { frame: "stein_sockel", glass: "tuer_holz", frameM: 0.14 * windowM + 0.03, isLow } as const;
       for (const x of panes) archedWindow(structure, { x, y: bells, width: windowM, height: 2.1 * windowM }, louvres);
       if (stands === "ridge" || (stands === "back" && side === "back")) return;
-      // The roof of the nave would cut through it.
+      // No clock on this side: the roof of the nave would cut through it.
       if (side === (stands === "front" ? "back" : "front") && middle - size < wallTop + rise + 0.2) return;
       roundPane(structure, [0, middle], 0.85 * size, { frame: "gold", glass: "putz_wand", frameM: 0.1, isLow });
       if (isLow) return;
@@ -250,7 +253,7 @@ function steeple(structure: Structure<Material>, form: ChurchForm, { from, high,
   for (const y of bands) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
   if (bands.length > 0) cornerStones(structure, width, 0.8, top - 0.16);
   const out = 0.07 * width + 0.1;
-  // As wide as the cap, or one would see the sky from below, between both.
+  // A slab below the cap, and as wide: else one would see the sky between cap and shaft from below.
   structure.box("stein_sockel", [width + 2 * out, 0.16, width + 2 * out], [0, top - 0.16, 0], {
     shade: 0.5,
     without: "+y",
@@ -327,7 +330,9 @@ function spire(structure: Structure<Material>, half: number, height: number, isL
   );
 }
 
-/** Outline of an onion from the roof up: radius and height, as shares of the tower's half width and the cap's height. */
+/**
+ * Outline of an onion from the roof up: radius and height, as shares of the tower's half width and the cap's height.
+ */
 const bulb = [
   [0.64, 0.04],
   [0.62, 0.2],

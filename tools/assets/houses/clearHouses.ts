@@ -18,7 +18,10 @@ const paints = {
   beet: [0x25421a, 0x4a7a30, 0x86ab52],
 } as const;
 
-/** Panes look outwards: to +x, +z and up, or the other way. */
+/**
+ * Keeps the order of a pane's corners if `way` is positive, else reverses it: so panes on opposite sides both face
+ * outwards.
+ */
 const facing = (way: number, corners: Point[]): Point[] => (way > 0 ? corners : corners.reverse());
 
 const build = (

@@ -27,7 +27,7 @@ export function siloBarn(name: string, isLow: boolean): Part[] {
     { radius: 1.72, wallTop: 7.5, height: 9, roof: "dome", hoops: 5, colours: { wall: metal.zinc, roof: metal.zinc } },
     isLow,
   );
-  // Few materials: its foundation and its fittings are like those of the barn.
+  // Foundation and fittings of the silo get materials of the barn, which keeps the number of materials low.
   const shared: Record<string, string> = { beton_fundament: "stein_sockel", metall_leiter: "blech_dach" };
   return [
     ...arranged(barn(name, barnForms.silo_house, isLow, [6.1, 9, 7]), placed({ at: [-1.75, 0, 0] })),

@@ -1,7 +1,7 @@
 import { decorContract } from "../check/decor";
 import { names } from "./recipes";
 
-/** Barns, huts and what is open. */
+/** Whether a building is simple and needs fewer triangles: barns, huts, and what has open sides. */
 const isPlain = (name: string) =>
   /scheune|stall|barn|silo_house|coop|^fa_|^pr_|^na_|nb_(heu|huetten|unter|fischer|huehner|strand)/.test(name);
 

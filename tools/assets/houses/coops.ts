@@ -69,7 +69,7 @@ export function coop(name: string, { floor, hasWheels = false, colours }: CoopFo
           });
       }
     }
-    // Eggs are taken out below a lid at the side.
+    // Nests in a box at the side, below a lid through which eggs are taken out.
     structure.box("bretter", [nestM, 0.34, length * 0.72], [width / 2 + nestM / 2, floor + 0.08, 0], {
       shade: 0.46,
       without: "-x+y",

@@ -10,7 +10,7 @@ interface FlatWindow<M extends string> {
   shutters?: M;
 }
 
-/** For the distance: a window, a door or a hatch, flat on the wall, in the colours that it has close by. */
+/** Builds a window, a door or a hatch for simple forms: flat on the wall, in the colours that it has close by. */
 export function flatWindow<M extends string>(
   structure: Structure<M>,
   { x, y, width, height }: Opening,
@@ -67,7 +67,7 @@ interface BalconyForm<M extends string> {
   isLow: boolean;
 }
 
-/** Boards along an upper storey, with geraniums all along but in winter. */
+/** Boards along an upper storey, with geraniums all along unless `isBare`, as in winter. */
 export function balcony<M extends string>(
   structure: Structure<M | "blumen">,
   { wood, width, depth, y, posts = false, isBare = false, isLow }: BalconyForm<M>,

@@ -24,7 +24,7 @@ export interface HomeForm {
   rise: number;
   eaves: number;
   verge: number;
-  /** Between posts, on the gable and below the eaves. */
+  /** Number of bays between posts, on a gable wall and on one below the eaves. */
   bays: readonly [gable: number, eaves: number];
   colours: { walls: Ramp; timber: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
 }
@@ -112,7 +112,8 @@ function storeyWall(
 ): void {
   const bay = width / bays;
   const doorBay = hasDoor ? Math.floor(bays / 2) : undefined;
-  // Every other bay has a window, none of the outer ones.
+  // Every other bay has a window, the outer ones never. Where the number of bays is odd, the front's upper storeys have
+  // one in every inner bay.
   const open = Array.from({ length: bays }, (_, i) => i).filter(
     (i) => i > 0 && i < bays - 1 && (i === doorBay || i % 2 === 1 || (isFront && !hasDoor && bays % 2 === 1)),
   );

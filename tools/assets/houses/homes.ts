@@ -26,9 +26,12 @@ export interface VillageHouseForm {
   rise: number;
   eaves: number;
   verge: number;
-  /** From the ground up; the last one is the gables'. */
+  /** What the walls of each storey are made of, from the ground up; the last one is for the gables. */
   covers: readonly Cover[];
-  /** Places for windows on the front and on the sides; one of the front's is the door's. */
+  /**
+   * Number of windows in each storey, on the front and on each other wall. On the ground floor, the door takes the
+   * place of the front's window number `door`, counted from 0.
+   */
   windows: readonly [front: number, side: number];
   door: number;
   /** Size of a window, where it isn't the usual one. */
@@ -38,7 +41,7 @@ export interface VillageHouseForm {
   hasBalcony?: boolean;
   /** Depth of a roof on posts before the door. */
   porchM?: number;
-  /** Panes down to the knee, below an awning. */
+  /** Whether it is a shop, with panes down to the knee below an awning. */
   isShop?: boolean;
   isInn?: boolean;
   /** Stones lie on its shingles. */
@@ -54,7 +57,7 @@ export interface VillageHouseForm {
   hasStonework?: boolean;
   /** An arched gate to the barrels, and a vine along the wall. */
   isVintners?: boolean;
-  /** What stands on its ridge; a chimney without this. */
+  /** What stands on the ridge; if not given, a chimney. */
   crown?: "turret" | "none";
   colours: { walls: Ramp; wood: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
 }
@@ -196,7 +199,8 @@ class House {
       },
       isGable ? "even" : "odd",
     );
-    // A balcony has flowers of its own; below a porch or an awning they would get no rain.
+    // Whether these windows have no flower boxes: a balcony has flowers of its own, and below a porch or an awning they
+    // would get no rain.
     const isCovered = storey === 0 ? isShop || form.porchM !== undefined : storey === 1 && form.hasBalcony;
     const free = ((width * 0.94) / count - paneM) / 2 - 0.13;
     for (const opening of openings)
@@ -238,7 +242,7 @@ class House {
     if (form.isFishers && !isLow) fishingGear(structure, { x: width / 2 - 0.35, foot: -plinth });
   }
 
-  /** Boards and logs aren't cut lengthwise for a window. */
+  /** Moves the edges of an opening to where two boards or logs meet: they aren't cut lengthwise for a window. */
   #between(opening: Opening, cover: Cover, width: number, height: number): Opening {
     const snapped = (from: number, to: number, step: number) =>
       [from, to].map((edge) => Math.round(edge / step) * step);
@@ -375,7 +379,8 @@ function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Op
   strip(right, y - wide, right + wide, top + wide);
   strip(left, top, right, top + wide);
   strip(left, y - wide, right, y);
-  // Logs are round: from the side one would look past them, behind the boards and into the wall.
+  // Outer and inner sides of these boards. Logs are round: without the sides, one would look past them behind the
+  // boards and into the wall.
   const edge = (from: readonly [number, number], to: readonly [number, number]) =>
     structure.face(
       "fenster_rahmen",

@@ -11,18 +11,21 @@ import type { Point } from "../kit/vectors";
 import { roomOf } from "./barns";
 import { flatWindow } from "./facade";
 
-/** One room of logs or boards: full of hay behind a hatch, or open to the road. The program's tables say how large it is. */
+/**
+ * One room of logs or boards: full of hay behind a hatch, or open to the road. The program's tables say how large it
+ * is.
+ */
 export interface HutForm {
   walls: "logs" | "boards";
   /** Which side looks to the road. */
   front: "gable" | "eaves";
-  /** What one sees inside. An open front has no wall. */
+  /** What one sees inside: hay through a hatch in the front wall; a bench or bales where the front is open. */
   inside: "hay" | "bench" | "bales";
   wallTop: number;
   eaves: number;
   verge: number;
   isSnowy?: boolean;
-  /** With fewer logs, shingles and stones. */
+  /** Whether it stands beside another hut, and has fewer logs, shingles and stones. */
   isOneOfTwo?: boolean;
   tiles: "grey" | "red";
 }
@@ -172,7 +175,7 @@ function furnish(
   const draw = structure.chance;
   if (inside === "hay") {
     if (isLow) return;
-    // It fills the hut up to the hatch, and some hangs out.
+    // Hay fills the hut up to the hatch, and some hangs out.
     structure.box("heu", [1.5, 1.2, 0.3], [0, 0.6, depth / 2 - 0.28], { shade: 0.4 });
     for (let i = 0; i < (isOneOfTwo ? 20 : 30); i++) {
       const y = 0.68 + 0.62 * draw() ** 1.6;

@@ -33,7 +33,7 @@ export function pavilion(name: string, { floor, wallTop, colours }: PavilionForm
   const eighth = Math.PI / 8;
   const eaves = wide / 2 / Math.cos(eighth);
   const radius = 0.84 * eaves;
-  // Flat sides look to the road and to both ends.
+  // Turned so that flat sides of the octagon look to the road and to both ends.
   structure.within(placed({ turned: [0, eighth, 0] }), () => {
     roundWall(structure, "bretter", {
       rings: [

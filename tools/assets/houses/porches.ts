@@ -18,7 +18,7 @@ interface PorchForm {
   isLow: boolean;
 }
 
-/** A deck with a railing, and a roof on posts above it, in the frame of the wall behind. */
+/** Builds a deck with a railing, and a roof on posts above it, in the frame of the wall behind. */
 export function porch(
   structure: Structure<HouseMaterial>,
   { wood, tiles, width, depth, plinth, top, door, isStation, isLow }: PorchForm,
@@ -51,7 +51,7 @@ export function porch(
   if (isLow || isStation) return;
   for (let i = 0; i < posts; i++) {
     const [from, to] = [places[i], places[i + 1]];
-    // The way to the door stays free.
+    // No railing here, but a step: the way to the door stays free.
     if (door.x > from && door.x < to) {
       structure.box("stein_sockel", [to - from - 0.2, plinth / 2, 0.4], [(from + to) / 2, -plinth, front + 0.08], {
         shade: 0.5,
@@ -106,7 +106,7 @@ export function awning(structure: Structure<HouseMaterial>, { width, y }: { widt
   }
 }
 
-/** An arm out of the wall, and a board that hangs from it across the road's view. */
+/** Builds an arm out of the wall, and a board that hangs from it and faces those who come along the road. */
 export function innSign(structure: Structure<HouseMaterial>, { x, y }: { x: number; y: number }): void {
   structure.box("laden_holz", [0.06, 0.06, 0.72], [x, y, 0.36], { shade: 0.2 });
   structure.box("laden_holz", [0.06, 0.52, 0.5], [x, y - 0.6, 0.42], { shade: 0.5 });
@@ -198,7 +198,7 @@ export function turret(
   structure.within(placed({ turned: [0, isTurned ? Math.PI / 2 : 0, 0] }), () => {
     structure.box("putz_wand", [2 * half, eaves - from, 2 * half], [0, from, 0], { shade: 0.5, without: "-y+y" });
     structure.box("stein_sockel", [2 * half + 0.16, 0.12, 2 * half + 0.16], [0, eaves - 0.12, 0], { shade: 0.44 });
-    // From the street one sees its foot only: without stones at its corners, a slab.
+    // Stones at the corners: from the street one sees only the turret's foot, which would look like a bare slab.
     for (const [x, z] of isLow
       ? []
       : [

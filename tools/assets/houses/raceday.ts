@@ -103,7 +103,8 @@ export function grandstand(name: string): Part[] {
     }
   }
   const [, edgeY, edgeZ] = roofAt(1);
-  // A strip all round hides the edge of the cloth. Its upper half leans back far enough for snow to lie there, where those below see it.
+  // A strip along the front and both sides hides the edge of the roof's cloth. Its upper half leans back far enough for
+  // snow to lie there, where people below see it.
   const [, backY, backZ] = roofAt(0);
   const [end, rim, lean] = [half + 0.2, edgeZ + 0.02, 0.2];
   const [foot, brim, ridge] = [-0.22, -0.06, 0.1];
@@ -157,7 +158,7 @@ export function grandstand(name: string): Part[] {
 
 type Stand = Structure<"metall_gestell" | "bretter" | "sitz_blau" | "sitz_hell" | "plane">;
 
-/** A shell with a low back. */
+/** Builds a seat: a shell with a low back. */
 function seat(structure: Stand, material: "sitz_blau" | "sitz_hell", [x, y, z]: Point): void {
   const [half, deep, rest] = [0.21, 0.2, 0.3];
   structure.face(
@@ -192,7 +193,7 @@ function seat(structure: Stand, material: "sitz_blau" | "sitz_hell", [x, y, z]: 
   );
 }
 
-/** Scaffolding that shows from the side, with a railing along the steps. */
+/** Builds the scaffolding that shows from the side, with a railing along the steps. */
 function sides(
   structure: Stand,
   {
@@ -228,7 +229,7 @@ function sides(
   }
 }
 
-/** Trusses over the road, with a chequered band for whoever arrives. */
+/** The finish: trusses over the road, with a chequered band on the front and on the back. */
 export function finishArch(name: string): Part[] {
   const structure = new Structure<"metall_traverse" | "band_blau" | "band_hell" | "beton_fuss">(
     {
@@ -254,7 +255,7 @@ export function finishArch(name: string): Part[] {
       const [nextAcross, nextZ] = square[(i + 1) % 4];
       for (let bay = 0; bay < bays; bay++) {
         const [from, to] = [bay / bays, (bay + 1) / bays];
-        // Braces lean to and fro.
+        // Braces lean one way and the other in turn.
         const here = (share: number) => at(across, z, share);
         const next = (share: number) => at(nextAcross, nextZ, share);
         const [low, top] = bay % 2 ? [next(from), here(to)] : [here(from), next(to)];

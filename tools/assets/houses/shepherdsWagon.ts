@@ -209,7 +209,7 @@ function roundRoof(structure: Structure<Material>, { half, halfLength, wallTop, 
   }
 }
 
-/** From corner to corner: light fences that a shepherd carries to the next meadow. */
+/** Builds light fences from corner to corner, such as a shepherd carries to the next meadow. */
 function hurdles(
   structure: Structure<Material>,
   corners: readonly (readonly [x: number, z: number])[],

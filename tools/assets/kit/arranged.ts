@@ -1,7 +1,7 @@
 import { type Matrix4, Vector3 } from "three";
 import type { Part } from "./model";
 
-/** A thing that is built already, set down somewhere else. */
+/** Moves the finished parts of a thing to another place. */
 export function arranged(parts: readonly Part[], place: Matrix4): Part[] {
   const point = new Vector3();
   const each = (numbers: readonly number[], move: () => Vector3) =>

@@ -1,14 +1,17 @@
 import { seededRandom, textHash } from "../../../src/core/random";
 
 export interface Chance {
-  /** 0 up to, but not including, 1. */
+  /** Returns a number from 0 up to, but not including, 1. */
   (): number;
   between(from: number, to: number): number;
   pick<T>(list: readonly T[]): T;
   sign(): 1 | -1;
 }
 
-/** The same draws on every machine and in every run. A model's simple form, `NAME_low`, draws like the full one. */
+/**
+ * Makes random numbers that are the same on every machine and in every run. A model's simple form, `NAME_low`, gets
+ * those of the full one.
+ */
 export function chance(name: string): Chance {
   const draw = seededRandom(textHash(name.replace(/_low$/, "")));
   return Object.assign(draw, {

@@ -16,7 +16,7 @@ export function decorRecipes(builders: Readonly<Record<string, PartsBuilder>>): 
   ) as Recipes;
 }
 
-/** Whoever moves. The simple form stands still, and fills the same box. */
+/** Recipes of a figure that moves. Its simple form stands still, and fills the same box as the full one. */
 export function figureRecipes(name: string, build: (isLow: boolean) => Model): Recipes {
   const lowName = lookupCatalogEntry(name)?.lowName;
   return {

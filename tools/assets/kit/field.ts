@@ -1,4 +1,7 @@
-/** A square of numbers, such as heights or shades, that goes on from each edge at the opposite one. Its size is a power of two. */
+/**
+ * A square of numbers, such as heights or shades, that goes on from each edge at the opposite one. Its size is a power
+ * of two.
+ */
 export class Field {
   readonly values: Float32Array;
 
@@ -61,7 +64,7 @@ export class Field {
   }
 }
 
-/** Rows become columns on the way: two calls blur both directions. */
+/** Returns the means of neighbours in each row. Rows become columns on the way: two calls blur both directions. */
 function meanAlongRows(field: Field, radius: number): Field {
   const result = new Field(field.size);
   const width = 2 * radius + 1;

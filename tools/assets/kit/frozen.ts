@@ -5,7 +5,10 @@ import { Puppet } from "./puppet";
 import { type Bone, restMatrix } from "./skeleton";
 import type { Point } from "./vectors";
 
-/** The same figure with a moment of a clip as its rest, since programs show still figures as they are stored. Its clips still fit. */
+/**
+ * Returns the same figure with a moment of a clip as its rest pose, since programs show still figures as they are
+ * stored. Its clips still fit.
+ */
 export function frozen(model: Model, clipName: string, share: number): Model {
   const bones = model.skeleton ?? [];
   const clip = model.clips?.find(({ name }) => name === clipName);

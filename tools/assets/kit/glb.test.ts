@@ -114,7 +114,8 @@ it("makes closed surfaces of shapes, with no vertex on their plane of symmetry",
     const [a, b, c] = two.indices.slice(i, i + 3).map((vertex) => pointOf(two.positions, vertex));
     sixVolumes += dot(a, cross(b, c));
   }
-  // Positive when all triangles face outwards. Two balls of 12 cm hold 14 litres, less what they share, and two of 8 cm 4.
+  // Positive when all triangles face outwards. Two balls with a radius of 12 cm hold 14 litres and two of 8 cm hold 4,
+  // less what they share.
   expect(sixVolumes / 6).toBeGreaterThan(0.012);
   expect(two.positions.filter((value, i) => i % 3 === 0 && Math.abs(value) < 1e-5)).toEqual([]);
 });

@@ -32,7 +32,8 @@ export async function glb(model: Model): Promise<Uint8Array> {
   const file = new GlbWriter();
   await file.write(model);
   const { document } = file;
-  // Packed positions need a scale that readers of skinned figures drop; attributes of our own are read as they are.
+  // Names of the attributes that are packed into smaller numbers. Packed positions need a scale that readers of skinned
+  // figures drop; attributes of our own are read as they are.
   const packed = model.skeleton || model.plainPositions ? /^(?!POSITION|_)/ : /^(?!_)/;
   await document.transform(
     weld(),
@@ -64,7 +65,7 @@ class GlbWriter {
     if (extras) this.#scene.setExtras(extras);
     for (const node of nodes) this.#group(node);
     const parts = meshes.flatMap((mesh) => mesh.parts);
-    // One row for each material, whichever meshes share it.
+    // One row of the palette for each material, whichever meshes share it.
     const ramps = new Map(
       parts.flatMap(({ material, paint }) => ("ramp" in paint ? [[material, paint.ramp] as const] : [])),
     );
@@ -157,7 +158,7 @@ class GlbWriter {
       .getBaseColorTextureInfo()!
       .setWrapS(TextureInfo.WrapMode.CLAMP_TO_EDGE)
       .setWrapT(TextureInfo.WrapMode.CLAMP_TO_EDGE)
-      // Smaller copies of the picture would mix the rows.
+      // No mipmaps: smaller copies of the picture would mix the rows.
       .setMinFilter(TextureInfo.MinFilter.LINEAR);
     return material;
   }

@@ -1,7 +1,7 @@
 import { boxOf } from "./mesh";
 import type { Part } from "./model";
 
-/** Moved up or down until its lowest point stands on y = 0. */
+/** Moves parts up or down until their lowest point stands on y = 0. */
 export function grounded(parts: readonly Part[]): Part[] {
   const lowest = boxOf(parts.map(({ mesh }) => mesh)).min[1];
   return parts.map((part) => ({

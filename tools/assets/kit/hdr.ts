@@ -1,6 +1,6 @@
 import type { LinearColour } from "../../../src/core/colour";
 
-/** A Radiance picture, whose light may go far beyond white. `width` is 8 to 32,767. */
+/** Writes a Radiance picture, whose light may go far beyond white. `width` is 8 to 32,767. */
 export function hdr(
   width: number,
   height: number,
@@ -11,7 +11,7 @@ export function hdr(
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       const colour = colourAt(x, y);
-      // One exponent for all three: the brightest channel uses its byte fully.
+      // One exponent for all three channels: the brightest one uses its byte fully.
       const exponent = Math.floor(Math.log2(Math.max(...colour, 1e-9))) + 1;
       for (let i = 0; i < 3; i++) planes[i][x] = Math.min(255, Math.floor(colour[i] * 2 ** (8 - exponent)));
       planes[3][x] = exponent + 128;
@@ -21,7 +21,7 @@ export function hdr(
   return Buffer.concat(rows);
 }
 
-/** Repeated bytes as count + 128 and the byte, others as count and the bytes. */
+/** Packs bytes by run length: repeated ones as count + 128 and the byte, others as count and the bytes. */
 function packed(bytes: Uint8Array): number[] {
   const runAt = (from: number) => {
     let to = from + 1;

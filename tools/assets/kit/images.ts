@@ -9,7 +9,10 @@ export interface Pixels {
   data: Uint8Array;
 }
 
-/** Pixels, or the text of an SVG, drawn in the size that it gives itself. Letters in it must be paths: texts would take this machine's fonts. */
+/**
+ * Pixels, or the text of an SVG, drawn in the size that it gives itself. Letters in it must be paths: texts would take
+ * this machine's fonts.
+ */
 export type Image = Pixels | string;
 
 interface Encoding {
@@ -19,7 +22,7 @@ interface Encoding {
   width?: number;
 }
 
-// The command has a worker for each core.
+// One thread for each picture: the command already runs a worker for each core.
 sharp.concurrency(1);
 
 /** `fullColour` keeps the colours as fine as the brightness: normal maps need it. */
@@ -42,13 +45,13 @@ export function png(image: Image, { width }: Pick<Encoding, "width"> = {}): Prom
   return opened(image, width).png({ compressionLevel: 9 }).toBuffer();
 }
 
-/** To paint on: an SVG as pixels, with opacity. */
+/** Turns an SVG into pixels with opacity, to paint on them. */
 export async function drawn(svg: string): Promise<Pixels> {
   const { data, info } = await sharp(Buffer.from(svg)).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
   return { width: info.width, height: info.height, channels: 4, data };
 }
 
-/** Grey from 0 (black) to 1 (white). */
+/** Turns a field into grey pixels, from 0 (black) to 1 (white). */
 export function greyPixels({ size, values }: Field): Pixels {
   return { width: size, height: size, channels: 1, data: Uint8Array.from(values, (value) => Math.round(value * 255)) };
 }

@@ -1,7 +1,10 @@
 import { type BufferGeometry, Euler, Matrix4, Quaternion, Vector3 } from "three";
 import { cross, minus, plus, type Point, times, unit } from "./vectors";
 
-/** Triangles in metres. Three numbers a vertex in `positions` and `normals`, one in `shades`: its place on the colour ramp, 0 to 1. */
+/**
+ * Triangles in metres. Three numbers a vertex in `positions` and `normals`, one in `shades`: its place on the colour
+ * ramp, 0 to 1.
+ */
 export interface Mesh {
   positions: number[];
   normals: number[];
@@ -21,7 +24,7 @@ export function joined(...meshes: readonly Readonly<Mesh>[]): Mesh {
   const all = emptyMesh();
   for (const mesh of meshes) {
     const first = all.shades.length;
-    // Not by spreading: a long list of arguments overflows the stack.
+    // Numbers are pushed one by one: as arguments of a single call, a long list would overflow the stack.
     for (const value of mesh.positions) all.positions.push(value);
     for (const value of mesh.normals) all.normals.push(value);
     for (const value of mesh.shades) all.shades.push(value);
@@ -33,7 +36,7 @@ export function joined(...meshes: readonly Readonly<Mesh>[]): Mesh {
 export const triangleCount = (...meshes: readonly Readonly<Mesh>[]): number =>
   meshes.reduce((sum, { indices }) => sum + indices.length / 3, 0);
 
-/** The same mesh with a shade for each vertex. */
+/** Returns the mesh with new shades, one for each vertex. */
 export function shaded(
   mesh: Readonly<Mesh>,
   shadeAt: (position: Point, normal: Point, vertex: number) => number,
@@ -46,7 +49,10 @@ export function shaded(
   };
 }
 
-/** Cut in two where `side` changes from below 0 to above: patches of a coat stay crisp, though each triangle gets one colour. */
+/**
+ * Cuts a mesh in two where `side` changes from below 0 to above: patches of a coat stay crisp, though each triangle
+ * gets one colour.
+ */
 export function divided(
   mesh: Readonly<Mesh>,
   side: (place: Point, vertex: number) => number,
@@ -116,13 +122,13 @@ export function placed({ at = [0, 0, 0], turned = [0, 0, 0], scaled = 1 }: Place
   return new Matrix4().compose(new Vector3(...at), new Quaternion().setFromEuler(new Euler(...turned, "YXZ")), scale);
 }
 
-/** A round body along a line, open at its ends: trunk, branch, pole. One radius a point. */
+/** Builds a round body along a line, open at its ends: trunk, branch, pole. `radii` has one radius for each point. */
 export function tube(points: readonly Point[], radii: readonly number[], sides = 6): Mesh {
   const mesh = emptyMesh();
   const ring = sides + 1;
   points.forEach((point, i) => {
     const along = unit(minus(points[Math.min(i + 1, points.length - 1)], points[Math.max(i - 1, 0)]));
-    // Nothing that grows or stands points quite there, so the two directions across never vanish.
+    // A direction in which nothing grows or stands: along it, the two directions across would vanish.
     const side = unit(cross(along, [0.13, 0.02, 0.99]));
     const front = cross(along, side);
     for (let corner = 0; corner <= sides; corner++) {
@@ -164,7 +170,10 @@ export function boxOf(meshes: readonly Readonly<Mesh>[]): Box {
   return { min, max };
 }
 
-/** Stretched and moved from one box into another: a simple form must fill the box of the full one, or it jumps at the change. */
+/**
+ * Stretches and moves a mesh from one box into another: a simple form must fill the box of the full one, or it would
+ * jump when one replaces the other.
+ */
 export function fitted(mesh: Readonly<Mesh>, from: Box, to: Box): Mesh {
   const stretch = from.min.map((low, axis) => (to.max[axis] - to.min[axis]) / (from.max[axis] - low || 1));
   return {

@@ -11,7 +11,7 @@ export interface Model {
   /** All meshes move with it. */
   skeleton?: readonly Bone[];
   clips?: readonly Clip[];
-  /** For readers that look for more than the shape. */
+  /** Further data, for readers that look for more than the shape. */
   extras?: Record<string, unknown>;
   /** Positions stay plain numbers, for readers that drop the scale of packed ones. Always so with a skeleton. */
   plainPositions?: boolean;
@@ -20,7 +20,7 @@ export interface Model {
 export interface ModelMesh {
   name: string;
   parts: readonly Part[];
-  /** Name of an empty node that it stands below. Its vertices count from there. */
+  /** Name of the empty node that the mesh hangs on. Its vertices count from there. */
   below?: string;
 }
 
@@ -28,7 +28,7 @@ export interface ModelNode {
   name: string;
   /** Name of a node further up the list. */
   below?: string;
-  /** Counted from the node that it is below. */
+  /** Place of the node, counted from the one that `below` names. */
   at?: Point;
   extras?: Record<string, unknown>;
 }
@@ -42,13 +42,13 @@ export interface Part {
   skin?: Weights;
   /** More numbers for each vertex, by attribute name, such as "_TPOSE". Three a vertex. */
   attributes?: Readonly<Record<string, readonly number[]>>;
-  /** Shapes to blend to: how far each vertex moves, three numbers each, by the shape's name. */
+  /** Morph targets by name: how far each vertex moves, three numbers each. */
   morphs?: Readonly<Record<string, readonly number[]>>;
 }
 
 /**
- * The mesh's shades as places on a colour ramp, one colour for all, light for each vertex (red, green and blue, linear; few readers take
- * it), or a picture with two coordinates a vertex from its top left.
+ * Colours of a part: a ramp on which the mesh's shades are places; one colour for all; a colour for each vertex (red,
+ * green and blue, linear; few readers take it); or a picture with two coordinates for each vertex, from its top left.
  */
 export type Paint =
   | { ramp: Ramp }

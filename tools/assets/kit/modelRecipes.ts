@@ -3,10 +3,13 @@ import { glb } from "./glb";
 import { boxOf, fitted } from "./mesh";
 import type { Part } from "./model";
 
-/** Builds a plant, a rock or another thing that stands still. Chance comes from the name, so that both forms look alike. */
+/**
+ * Builds a plant, a rock or another thing that stands still. The name is the seed of its random numbers, so that the
+ * full and the simple form look alike.
+ */
 export type PartsBuilder = (name: string, isLow: boolean) => Part[];
 
-/** A builder for each row of measures. */
+/** Makes a builder for each row of a table of measures. */
 export function builders<Form>(
   forms: Readonly<Record<string, Form>>,
   build: (name: string, form: Form, isLow: boolean) => Part[],
@@ -16,7 +19,7 @@ export function builders<Form>(
   );
 }
 
-/** Things with a simple form for the distance, and things with one form for all distances. */
+/** Makes recipes for things with a simple form for the distance, and for things with one form for all distances. */
 export function modelRecipes(
   withLow: Readonly<Record<string, PartsBuilder>>,
   plain: Readonly<Record<string, PartsBuilder>>,
@@ -30,7 +33,10 @@ export function modelRecipes(
 
 export const modelFile = (name: string): string => `world/models/${name}.glb`;
 
-/** The full form, and the simple one that stands in the distance, stretched into the same box: otherwise it jumps at the change. */
+/**
+ * Makes recipes for the full form and for the simple one that stands in the distance. The simple one is stretched into
+ * the box of the full one: otherwise it would jump when one replaces the other.
+ */
 export function fullAndLow(name: string, build: PartsBuilder, lowName = `${name}_low`): Recipes {
   return {
     ...fullOnly(name, build),
@@ -46,7 +52,7 @@ export function fullOnly(name: string, build: PartsBuilder): Recipes {
   return { [modelFile(name)]: () => glb({ meshes: [{ name, parts: standing(build(name, false)) }] }) };
 }
 
-/** What reaches below the ground lies flat on it, and what hovers comes down. */
+/** Sets parts on the ground: what reaches below it lies flat on it, and what hovers comes down. */
 function standing(parts: readonly Part[]): Part[] {
   const lowest = Math.max(0, boxOf(parts.map(({ mesh }) => mesh)).min[1]);
   return parts.map((part) => ({

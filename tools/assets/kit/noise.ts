@@ -9,7 +9,7 @@ export function noise3(x: number, y: number, z: number, seed = 0): number {
   return lerp(lerp(along(0, 0), along(1, 0), up), lerp(along(0, 1), along(1, 1), up), front);
 }
 
-/** The same with finer and finer bumps on top. */
+/** Smooth noise in space, 0 to 1, with finer and finer bumps on top. */
 export function roughNoise3(x: number, y: number, z: number, seed = 0, octaves = 3): number {
   let [sum, total, share, scale] = [0, 0, 1, 1];
   for (let octave = 0; octave < octaves; octave++) {

@@ -8,7 +8,7 @@ const crcTable = Uint32Array.from({ length: 256 }, (_, byte) => {
   return crc;
 });
 
-/** Ogg Vorbis of one or two channels, −1 to 1. Quality −1 to 10. */
+/** Encodes one or two channels, −1 to 1, as Ogg Vorbis. `quality` is −1 to 10. */
 export async function ogg(channels: readonly Float32Array[], quality = 3): Promise<Uint8Array> {
   const encoder = await createOggEncoder();
   encoder.configure({ channels: channels.length as 1 | 2, sampleRate, vbrQuality: quality });
@@ -21,7 +21,10 @@ export async function ogg(channels: readonly Float32Array[], quality = 3): Promi
   return withFixedSerial(Buffer.concat(parts));
 }
 
-/** The encoder draws a random stream number; equal sound shall give equal bytes. So each page gets number 1, and its checksum anew. */
+/**
+ * Gives each page the stream number 1, and a checksum that fits. The encoder draws a random number, but equal sound
+ * shall give equal bytes.
+ */
 function withFixedSerial(file: Buffer): Buffer {
   for (let page = 0; page < file.length;) {
     const segments = file[page + 26];

@@ -4,7 +4,7 @@ import type { Pixels } from "./images";
 import { rampColour, type Ramp } from "./ramp";
 
 const columns = 64;
-/** More than one row of pixels for each ramp, so that no reader mixes neighbours. */
+/** Rows of pixels for each ramp: several, so that no reader mixes one ramp with the next. */
 const rowsEach = 4;
 
 export function palettePixels(ramps: readonly Ramp[]): Pixels {
@@ -15,7 +15,7 @@ export function palettePixels(ramps: readonly Ramp[]): Pixels {
   return { width: columns, height: ramps.length * rowsEach, channels: 3, data: Uint8Array.from(data) };
 }
 
-/** Where the shades of one ramp lie in the palette. */
+/** Returns where the shades of one ramp lie in the palette, as texture coordinates. */
 export function paletteCoordinates(shades: readonly number[], row: number, rows: number): number[] {
   return shades.flatMap((shade) => [
     (0.5 + Math.min(1, Math.max(0, shade)) * (columns - 1)) / columns,
@@ -23,7 +23,7 @@ export function paletteCoordinates(shades: readonly number[], row: number, rows:
   ]);
 }
 
-/** Mean light of all vertices: what tints a figure divides by it. */
+/** Returns the mean colour of all vertices. The program divides by it when it tints a figure. */
 export function meanColour(shades: readonly number[], ramp: Ramp): LinearColour {
   const sum: LinearColour = [0, 0, 0];
   for (const shade of shades)

@@ -5,30 +5,37 @@ import { normalAt, type Shape } from "./shapes";
 import type { Point } from "./vectors";
 
 interface Options {
-  /** Edge of the cubes in which the surface is looked for: what is thinner gets lost. */
+  /** Edge of the cubes in which the surface is looked for, in metres: what is thinner gets lost. */
   cell: number;
-  /** Simplified to about so many. */
+  /** Number of triangles, roughly, to which the mesh is simplified. */
   triangles?: number;
-  /** Where the surface leaves the box it stays open; this keeps that edge in place. */
+  /** Whether the mesh's open edge stays in place when it is simplified. The surface is open where it leaves the box. */
   keepEdge?: boolean;
-  /** What else changes along the surface, such as the share of a joint that bends it: there, more triangles stay. */
+  /**
+   * A value that changes along the surface, such as the share of a joint that bends it. Where it changes, more
+   * triangles stay.
+   */
   bendAt?: (at: Point) => number;
-  /** How far out from a hollow the light is blocked. The share of light becomes the shade. */
+  /** How far in front of the surface free space is measured, in metres. The less there is, the darker the shade. */
   hollowM?: number;
 }
 
-/** How much a whole bend counts beside the size of the surface. */
+/** Weight of `bendAt` against the surface's shape, when the mesh is simplified. */
 const bendWeight = 0.12;
 
 await MeshoptSimplifier.ready;
 
-/** The surface of a shape within a box, with smooth normals; shades are 0 in hollows and 1 where nothing stands before the surface. */
+/**
+ * The surface of a shape within a box, with smooth normals; shades are 0 in hollows and 1 where nothing stands before
+ * the surface.
+ */
 export function polygonised(
   shape: Shape,
   { min, max }: Box,
   { cell, triangles, keepEdge = false, bendAt, hollowM = 0.06 }: Options,
 ): Mesh {
-  // Never even to both sides of 0: a vertex exactly on the plane of symmetry is missed by rays along it.
+  // The grid is never symmetrical about 0: a vertex exactly on a figure's plane of symmetry would be missed by rays
+  // along that plane.
   const from = min.map((value) => (Math.floor(value / cell) - 0.73) * cell);
   const counts = max.map((value, axis) => Math.ceil((value - from[axis]) / cell) + 2);
   const surface = surfaceNet(shape, from, counts, cell);
@@ -66,7 +73,7 @@ export function fewer(mesh: Readonly<Mesh>, triangles: number): Mesh {
   return { ...mesh, indices: [...indices] };
 }
 
-/** Without the vertices that no triangle uses: a box around them would be too large. */
+/** Returns a mesh without the vertices that no triangle uses: with them, the box around it would be too large. */
 export function compacted(mesh: Readonly<Mesh>): Mesh {
   const result = emptyMesh();
   const used = new Map<number, number>();
@@ -153,7 +160,9 @@ function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonl
   return { positions: new Float32Array(positions), indices: new Uint32Array(indices) };
 }
 
-/** Mean of the points where the surface cuts the twelve edges of a cube, in cube widths; undefined when it cuts none. */
+/**
+ * Mean of the points where the surface cuts the twelve edges of a cube, in cube widths; undefined when it cuts none.
+ */
 function crossing(distance: (dx: number, dy: number, dz: number) => number): Point | undefined {
   let [x, y, z, count] = [0, 0, 0, 0];
   for (let corner = 0; corner < 8; corner++) {

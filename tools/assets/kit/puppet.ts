@@ -63,14 +63,17 @@ export class Puppet {
     bone.updateWorldMatrix(false, true);
   }
 
-  /** Turns a bone to where `turn` brings it from no turn at all. */
+  /** Gives a bone the rotation `turn` in the world, whatever its parent does. */
   turnTo(name: string, turn: Quaternion): void {
     const { bone } = this.#at(name);
     bone.quaternion.copy(bone.parent!.getWorldQuaternion(new Quaternion()).invert().multiply(turn));
     bone.updateWorldMatrix(false, true);
   }
 
-  /** Points a bone, with its next joint `child`, in a direction. What looked to `restSide` at rest then looks to `side`. */
+  /**
+   * Points a bone, with its next joint `child`, in a direction. The side that faced `restSide` at rest then faces
+   * `side`.
+   */
   aim(name: string, child: string, direction: Vector3, side: Vector3, restSide = side): void {
     const { place, turn } = this.#at(name);
     const rest = frame(this.#at(child).place.clone().sub(place), restSide);
@@ -80,7 +83,10 @@ export class Puppet {
     );
   }
 
-  /** Where the middle joint of two bones comes to lie when their end reaches for `target`; it leans towards `pole`. */
+  /**
+   * Returns where an elbow or a knee comes to lie when the end of the limb reaches for `target`. It leans towards
+   * `pole`.
+   */
   bend([upper, lower, end]: readonly string[], target: Vector3, pole: Vector3): Vector3 {
     const [first, second, root] = [this.length(upper, lower), this.length(lower, end), this.now(upper)];
     const along = target.clone().sub(root);

@@ -4,7 +4,7 @@ import { clamp } from "../../../src/core/numbers";
 /** Colours 0xRRGGBB, evenly spread from shade 0 to shade 1. */
 export type Ramp = readonly number[];
 
-/** Red, green and blue, 0 to 255, mixed as they are written down. */
+/** Returns red, green and blue, 0 to 255. They are mixed as sRGB values, not as light. */
 export function rampColour(ramp: Ramp, shade: number): [number, number, number] {
   const place = clamp(shade, 0, 1) * (ramp.length - 1);
   const below = Math.min(Math.floor(place), Math.max(0, ramp.length - 2));
@@ -14,7 +14,7 @@ export function rampColour(ramp: Ramp, shade: number): [number, number, number] 
   return [channel(16), channel(8), channel(0)];
 }
 
-/** A ramp from folds and dirt to light, with the colour itself in the middle. */
+/** Makes a ramp around a colour: darker in folds and dirt, lighter in the light. */
 export function around(colour: number, dark = 0.5, light = 1.18): Ramp {
   const scaled = (by: number) =>
     [16, 8, 0].reduce((sum, shift) => sum + (Math.min(255, Math.round(((colour >> shift) & 255) * by)) << shift), 0);

@@ -12,7 +12,7 @@ interface Recording {
   carrier: string;
 }
 
-/** What a puppet does as a clip that ends as it begins. */
+/** Records what a puppet does, as a clip that ends as it begins. */
 export function recorded(
   body: Puppet,
   bones: readonly Bone[],

@@ -1,4 +1,4 @@
-// From heights to what a photo and a normal map show of them.
+// Makes photos and normal maps of a surface from its heights.
 import { clamp } from "../../../src/core/numbers";
 import { Field } from "./field";
 import type { Pixels } from "./images";
@@ -25,7 +25,7 @@ export function photographed(
   });
 }
 
-/** Slopes as colours, green for up. `depth` is how high a step of 1 stands, as a share of the picture's width. */
+/** Makes a normal map, with green for up. `depth` is how high a step of 1 stands, as a share of the picture's width. */
 export function normalMap(heights: Field, depth: number): Pixels {
   const { size } = heights;
   const perTwoPixels = (depth * size) / 2;
@@ -44,7 +44,10 @@ export function normalMap(heights: Field, depth: number): Pixels {
   return { width: size, height: size, channels: 3, data };
 }
 
-/** Shades whose mean is `mean` all over, so that the repeat doesn't show: surfaces seen from the air do without. What is wider than two `radius` pixels fades. */
+/**
+ * Returns shades with the mean `mean` in every part of the picture, so that one doesn't see how it repeats. Light and
+ * dark parts wider than twice `radius` pixels fade, which is why surfaces seen from the air do without.
+ */
 export function evened(shades: Field, { mean = 0.47, radius = shades.size >> 4 } = {}): Field {
   const around = shades.blurred(radius).blurred(radius);
   return new Field(shades.size).paint((_u, _v, _old, x, y) =>

@@ -64,13 +64,13 @@ export function grown(shape: Shape, by: number | Shape): Shape {
   return typeof by === "number" ? (x, y, z) => shape(x, y, z) - by : (x, y, z) => shape(x, y, z) - by(x, y, z);
 }
 
-/** What stands at +X stands at −X too. */
+/** Makes the half at −X the mirror image of the one at +X. */
 export const mirrored =
   (shape: Shape): Shape =>
   (x, y, z) =>
     shape(Math.abs(x), y, z);
 
-/** Turned around `centre` by radians around X, then Y, then Z. */
+/** Turns a shape around `centre` by radians around X, then Y, then Z. */
 export function turned(shape: Shape, centre: Point, [aroundX, aroundY, aroundZ]: Point): Shape {
   const [sinX, cosX, sinY, cosY, sinZ, cosZ] = [-aroundX, -aroundY, -aroundZ].flatMap((angle) => [
     Math.sin(angle),
@@ -85,7 +85,7 @@ export function turned(shape: Shape, centre: Point, [aroundX, aroundY, aroundZ]:
   };
 }
 
-/** Straight out of the shape, as felt over `step` metres on each side. */
+/** Returns the direction straight out of the shape, measured over `step` metres on each side. */
 export function normalAt(shape: Shape, [x, y, z]: Point, step: number): Point {
   return unit([
     shape(x + step, y, z) - shape(x - step, y, z),
@@ -94,7 +94,7 @@ export function normalAt(shape: Shape, [x, y, z]: Point, step: number): Point {
   ]);
 }
 
-/** The foremost place of a head behind a point of the picture plane. */
+/** Returns the z of a head's front at `x` and `y`. */
 export function frontOf(head: Shape, x: number, y: number): number {
   let z = 0.13;
   for (let step = 0; step < 40; step++) z -= head(x, y, z) * 0.8;

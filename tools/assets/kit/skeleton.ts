@@ -2,27 +2,30 @@ import { Matrix4, Quaternion, Vector3 } from "three";
 import { clamp } from "../../../src/core/numbers";
 import { dot, length, minus, plus, type Point, times } from "./vectors";
 
-/** X, Y, Z, W. */
+/** A rotation, as the quaternion x, y, z, w. */
 export type Turn = readonly [number, number, number, number];
 
 export interface Bone {
   name: string;
   /** Name of a bone further up the list. */
   parent?: string;
-  /** Where it stands at rest, counted from the model's foot. */
+  /** Place of the bone at rest, counted from the model's foot. */
   at: Point;
-  /** How its own axes stand at rest, in the model's frame; unturned without. */
+  /** Rotation of the bone's own axes at rest, in the model's frame; none if not given. */
   turned?: Turn;
 }
 
-/** Times in seconds; for each bone that moves its turns (four numbers a time) or places (three), relative to its parent. */
+/**
+ * An animation: times in seconds, and for each bone that moves its rotations (four numbers a time) or places (three),
+ * relative to its parent.
+ */
 export interface Clip {
   name: string;
   timesS: readonly number[];
   bones: Readonly<Record<string, { rotation?: readonly number[]; translation?: readonly number[] }>>;
 }
 
-/** Four bones and their shares for each vertex. */
+/** Four bones for each vertex, and their shares in moving it. */
 export interface Weights {
   joints: number[];
   weights: number[];
@@ -42,16 +45,19 @@ export function turnBy(x = 0, y = 0, z = 0): Turn {
     .toArray() as unknown as Turn;
 }
 
-/** What a bone moves. */
+/** The part of a body that a bone moves. */
 export interface Reach {
   bone: string;
-  /** The bone's own place up to here; only the place without. */
+  /** Point up to which the bone moves the body, from its own place; without it, only that place counts. */
   to?: Point;
-  /** Half the thickness of the body around it. */
+  /** Half the thickness of the body around the bone. */
   thickness?: number;
 }
 
-/** Shares by distance from the bones, the four strongest. Bones whose name ends in _l or _r leave the other side alone. */
+/**
+ * Gives each vertex the four strongest bones, with shares by distance. Bones whose name ends in _l or _r leave the
+ * other side alone.
+ */
 export function weightsByDistance(
   positions: readonly number[],
   bones: readonly Bone[],

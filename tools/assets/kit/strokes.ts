@@ -4,18 +4,24 @@ import { chance } from "./chance";
 import type { Field } from "./field";
 
 interface StrokeForm {
-  /** From and to, in pixels. */
+  /** Least and greatest length in pixels. `width` is such a range for half the width. */
   length: readonly [number, number];
   width: readonly [number, number];
-  /** The most that one bends, in radians per pixel. */
+  /** Most that a stroke bends with each step of `stepPx`, in radians. */
   curl?: number;
-  /** Pointed at both ends, with a darker rib along the middle: leaves. Otherwise thin towards the tip: blades, needles, straw, twigs. */
+  /**
+   * Whether strokes are leaves, pointed at both ends, with a darker rib along the middle. Otherwise they get thin
+   * towards the tip: blades, needles, straw, twigs.
+   */
   leaf?: boolean;
 }
 
 const stepPx = 0.7;
 
-/** Strews strokes on top of each other, the later the higher, and writes their heights (0 to 1) and shades where they cover what was there. */
+/**
+ * Strews strokes on top of each other, the later the higher, and writes their heights (0 to 1) and shades where they
+ * cover what was there.
+ */
 export function strokes(
   heights: Field,
   shades: Field,

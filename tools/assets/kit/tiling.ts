@@ -22,7 +22,7 @@ export function tilingNoise(seed: string, across: number, down = across): Patter
 
 interface Octaves {
   octaves?: number;
-  /** How much of one octave's height the next one has. */
+  /** Height of each octave, as a share of the one before. */
   gain?: number;
   down?: number;
 }
@@ -65,17 +65,20 @@ export function ridges(seed: string, across: number, octaves = 5): Pattern {
 
 /** One cell around the nearest of scattered points; lengths in cell widths. */
 export interface Cell {
-  /** To its point, and to the next nearest: their difference is small along the joints. */
+  /** Distances to the cell's own point, and to the next nearest one: their difference is small along the joints. */
   near: number;
   next: number;
-  /** 0 to 1, the same all over the cell. */
+  /** Random number from 0 to 1, the same all over the cell. */
   id: number;
-  /** From here to its point. */
+  /** Way from the place that was asked for to the cell's own point. */
   dx: number;
   dy: number;
 }
 
-/** Stones, pebbles, flakes. With `jitter` 0 the cells are squares. The result is reused by the next call. */
+/**
+ * Returns a function that finds the cell at a place, for stones, pebbles or flakes. With `jitter` 0 the cells are
+ * squares. All calls return the same object, filled anew.
+ */
 export function cells(
   seed: string,
   across: number,
@@ -83,7 +86,8 @@ export function cells(
   jitter = 0.85,
 ): (u: number, v: number) => Readonly<Cell> {
   const [shiftX, shiftY, ids] = ["x", "y", "i"].map((axis) => wrappingGrid(seed + axis, across, down));
-  // Joints gather between the columns: without a start of its own, those of all patterns would meet at the picture's edge.
+  // Each pattern begins at a place of its own. Joints gather between the columns: without this, those of all patterns
+  // would meet at the picture's edge.
   const draw = chance(`${seed} start`);
   const [startX, startY] = [draw(), draw()];
   const cell: Cell = { near: 0, next: 0, id: 0, dx: 0, dy: 0 };
@@ -109,7 +113,9 @@ export function cells(
   };
 }
 
-/** A random number for each whole place, the same again after `across` columns and `down` rows. */
+/**
+ * Returns a function with a random number for each column and row. It repeats after `across` columns and `down` rows.
+ */
 function wrappingGrid(seed: string, across: number, down: number): (column: number, row: number) => number {
   const draw = chance(seed);
   const numbers = Float32Array.from({ length: across * down }, draw);

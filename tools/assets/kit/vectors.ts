@@ -19,7 +19,7 @@ export const cross = (a: Point, b: Point): Point => [
 export const length = (a: Point): number => Math.sqrt(dot(a, a));
 export const unit = (a: Point): Point => times(a, 1 / (length(a) || 1));
 
-/** Towards the compass angle `turn`, counted from +X to +Z, at height `y` of the unit sphere. */
+/** Returns the point of the unit sphere at the height `y` and the angle `turn`, counted from +X to +Z. */
 export function onSphere(turn: number, y: number): Point {
   const radius = Math.sqrt(Math.max(0, 1 - y * y));
   return [Math.cos(turn) * radius, y, Math.sin(turn) * radius];

@@ -37,13 +37,16 @@ import { texturePackFor } from "../../../src/world/terrain/surface/texturePacks"
 import { clear, daylight, passerBy, photograph, ride } from "./studio";
 import { addTile, type Sheet } from "./tiles";
 
-/** Where the simple form is mostly seen. */
+/** Distance in metres at which the simple form is mostly seen. */
 const farM = 48;
 
-/** Things that decorate the worlds, as rides show them: black outlines first, then each with and without photos, its simple form, and its clips. */
+/**
+ * Shows decorations of the worlds as they look in rides: black outlines first, then each with and without photos, its
+ * simple form, and its clips.
+ */
 export const showDecor: Sheet = (files) => showVariants(files, () => []);
 
-/** The same, with other colours that the program may give each of them. */
+/** Shows the same as `showDecor`, and also the other colours that the program may give each thing. */
 export async function showVariants(
   files: readonly string[],
   variantsOf: (name: string) => ModelGeometryOptions[],
@@ -95,7 +98,7 @@ async function showThing(
     thing.castShadow = thing.receiveShadow = true;
     return thing.add(bulbsOf(name, thing));
   };
-  // What is long stands across the picture.
+  // Angle at which the thing is shown: long ones stand across the picture.
   const turn = size.z > 1.6 * size.x ? 1.15 : size.x > 3 * size.z ? 0.25 : 0.55;
   const view = { size, widthPx: 770, heightPx: 430 };
 
@@ -130,7 +133,7 @@ async function showThing(
 
 const lights = new LampLights();
 
-/** What the program hangs into a lamp, as it looks by day; nothing for all else. */
+/** Returns the bulbs that the program hangs into a lamp, as they look by day; nothing for all else. */
 function bulbsOf(name: string, { geometry, material }: Mesh): Group {
   const sample = Object.assign(new InstancedMesh(geometry, material, 1), { name });
   sample.setMatrixAt(0, new Matrix4());
@@ -138,7 +141,7 @@ function bulbsOf(name: string, { geometry, material }: Mesh): Group {
   return whole(buildLampGroup(lights, lampSpots(new Group().add(sample)), () => 0)).group;
 }
 
-/** The height in which the program places it. */
+/** Returns the height that the program gives a thing. */
 function sizeOf(name: string, { size }: WorldModel): number {
   const { h, len } = modelSpec(name) ?? modelSpec(name.replace(/_low$/, "")) ?? {};
   return h ?? (len ? (len * size.y) / size.x : size.y);
@@ -158,7 +161,7 @@ const decorMaterial = () => new MeshStandardMaterial({ vertexColors: true, rough
 
 const packs = new Map<ThemeId, Promise<PhotoTexturePacks>>();
 
-/** The photos of walls and roofs alone: those of the ground take long. */
+/** Loads the photos of walls and roofs alone: those of the ground take long. */
 function buildPhotos(themes: readonly ThemeId[] | "all" = "all"): Promise<PhotoTexturePacks> {
   const theme = themes === "all" ? "hills" : themes[0];
   const set = texturePackFor(theme);
@@ -183,11 +186,11 @@ interface View {
   isOutline?: boolean;
 }
 
-/** Side by side with somebody of 1.8 m, from a little above a rider's eyes. */
+/** Draws things side by side with somebody of 1.8 m, seen from a little above. */
 function inRow({ size, widthPx, heightPx, isOutline }: View, things: readonly Mesh[]): HTMLCanvasElement {
   const widthM = Math.hypot(size.x, size.z) * 0.93 + 0.25;
   const person = passerBy();
-  // Between two, behind what is small and before what is large; or beside one.
+  // The person stands between two things, behind small and before large ones, or beside a single one.
   if (things.length > 1) person.position.z = widthM * (size.y < 3 ? -0.5 : 0.3);
   else person.position.x = -widthM / 2 - 0.35;
   things.forEach((thing, i) => {
@@ -217,7 +220,7 @@ function inRow({ size, widthPx, heightPx, isOutline }: View, things: readonly Me
   return picture;
 }
 
-/** As many pixels as in a ride. */
+/** Draws things `farM` away, with as many pixels as in a ride. */
 function fromAfar(things: readonly Mesh[], size: Vector3): HTMLCanvasElement {
   const widthM = Math.hypot(size.x, size.z) + 0.5;
   const perM = ride.heightPx / 2 / Math.tan((ride.fovDegrees * Math.PI) / 360) / farM;
@@ -240,7 +243,7 @@ function fromAfar(things: readonly Mesh[], size: Vector3): HTMLCanvasElement {
 const animated = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
 const momentsEach = 8;
 
-/** A film strip for each clip, as actors move: the file itself, at the height that the program gives it. */
+/** Adds a film strip for each clip in the model's file, at the height that the program gives it. */
 async function showClips(name: string, heightM: number): Promise<void> {
   const { animations, scene: rest } = await animated.loadAsync(assetUrl(`models/${name}.glb`));
   if (animations.length === 0) return;

@@ -7,10 +7,10 @@ import { standingRows } from "../check/rows";
 import { addTile, type Sheet } from "./tiles";
 import { clear, daylight, passerBy, photograph, ride } from "./studio";
 
-/** Where the full form gives way to the simple one. */
+/** Distance in metres at which the full form gives way to the simple one. */
 const changeM = 48;
 
-/** Full and simple form side by side, close by and where one replaces the other. */
+/** Shows the full and the simple form side by side, close by and where one replaces the other. */
 export const showModels: Sheet = async (files) => {
   const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
   for (const name of names.filter((file) => !file.endsWith("_low") || !names.includes(file.replace(/_low$/, "")))) {
@@ -23,13 +23,13 @@ export const showModels: Sheet = async (files) => {
   }
 };
 
-/** Grass, reed and what grows among them is drawn from both sides. */
+/** Whether a plant is drawn from both sides: grass, reed and what grows among them. */
 function isThin(name: string): boolean {
   const category = lookupCatalogEntry(name)?.category;
   return category === "grass" || category === "flower" || name === "dune_grass";
 }
 
-/** In the height that the program gives it. */
+/** Shows a model in the height that the program gives it. */
 function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = full.size.y): void {
   const { x, y, z } = full.size.clone().multiplyScalar(heightM / full.size.y);
   const gapM = x * 0.6 + 0.4;
@@ -47,7 +47,7 @@ function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = f
     mesh.castShadow = mesh.receiveShadow = true;
     return mesh;
   });
-  // In the middle of two, or beside one.
+  // The person stands in the middle of two forms, or beside a single one.
   person.position.set(low ? 0 : x / 2 + 0.4, 0, z / 2 + 0.3);
   const widthM = 2 * gapM * meshes.length;
   const scene = daylight(Math.max(widthM, y) * 1.2, ...meshes, person);
@@ -60,7 +60,7 @@ function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = f
   const triangles = [full, ...(low ? [low] : [])].map(modelTriangles).join(" / ");
   addTile(`${name}: ${y.toFixed(2)} m, ${triangles} triangles`, photograph(scene, close, width, height));
 
-  // As many pixels for each thing as in a ride.
+  // Pixels per metre at the distance `changeM`, as in a ride.
   const perMetre = ride.heightPx / 2 / Math.tan((ride.fovDegrees * Math.PI) / 360) / changeM;
   const [farWidth, farHeight] = [widthM, Math.max(y, 1.9)].map((metres) =>
     Math.ceil(Math.max(80, metres * perMetre * 1.15)),

@@ -11,10 +11,13 @@ export async function show(family: string, files: readonly string[]): Promise<vo
   )(files);
 }
 
-/** In taller pictures, what lies further down is missing: they start again from their top. */
+/**
+ * Most pixels that a page may be high. In taller screenshots the lower part is missing: they start again from their
+ * top.
+ */
 const mostPx = 12_000;
 
-/** Shares what is shown out over pages, and tells how many there are. */
+/** Spreads the tiles over pages, and returns how many pages there are. */
 export function paginate(): number {
   let [page, startPx] = [0, 0];
   for (const figure of document.querySelectorAll("figure")) {

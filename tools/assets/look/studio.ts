@@ -16,13 +16,13 @@ import {
   WebGLRenderer,
 } from "three";
 
-/** The vertical angle and the picture height of a ride. */
+/** Vertical field of view of a ride, and the height of its picture. */
 export const ride = { fovDegrees: 55, heightPx: 1080 };
 
 const renderer = new WebGLRenderer({ antialias: true });
 renderer.shadowMap.enabled = true;
 
-/** A picture of its own: the renderer's canvas is used again for the next one. */
+/** Renders a scene into a canvas of its own: the renderer's canvas is used again for the next picture. */
 export function photograph(
   scene: Scene,
   camera: Camera,
@@ -57,7 +57,7 @@ export function daylight(reachM: number, ...things: readonly Object3D[]): Scene 
   return scene;
 }
 
-/** Somebody of 1.8 m, for the size. */
+/** Somebody of 1.8 m, to compare sizes with. */
 export function passerBy(): Group {
   const paint = new MeshStandardMaterial({ color: 0xc2562d, roughness: 1 });
   const body = new Mesh(new CapsuleGeometry(0.2, 1.14), paint);

@@ -1,10 +1,13 @@
 import { samplesOf } from "../sound/finished";
 import { Track } from "./track";
 
-/** Lengths without a common measure, so that no echo stands out. */
+/** Lengths of the room's delay lines in samples. They have no common divisor, so that no echo stands out. */
 const lines = [1557, 1867, 2251, 2687, 3167, 3607, 4057, 4517];
 
-/** The same sound in a wide, soft room. It goes round twice, so that the room is already full when the loop begins. */
+/**
+ * Returns the echo of a track in a wide, soft room. The track goes round twice, so that the room is already full when
+ * the loop begins.
+ */
 export function inHall(dry: Track, seconds = 3.4): Track {
   const wet = new Track(dry.length);
   const delays = lines.map((length) => new Float32Array(length));

@@ -5,7 +5,7 @@ import { bass, guitar, strings, tick, tines } from "./instruments";
 import { bars, melody, picking } from "./score";
 import { type Stereo, Track } from "./track";
 
-/** About 76 beats a minute, in whole samples. */
+/** Length of a beat in whole samples: about 76 beats a minute. */
 export const beatSamples = 34_800;
 export const loopSamples = bars.length * 4 * beatSamples;
 const beatS = beatSamples / sampleRate;
@@ -29,7 +29,7 @@ export function horizonLoop(): Stereo {
       const strength = (eighth === 0 ? 1 : eighth % 2 ? 0.62 : 0.78) * draw.between(0.85, 1.1);
       near.add(at(bar, eighth / 2) + late, guitar(note, 3.2, `guitar ${bar} ${eighth}`), 0.3 * strength, -0.28);
     });
-    // Coasts through every other bar, slower and slower.
+    // The freewheel ticks through every other bar, slower and slower.
     if (bar % 2 === 1) {
       for (let i = 0, beat = 1; beat < 3.9; i++, beat += 0.12 + 0.012 * i)
         far.add(at(bar, beat), tick(`tick ${i % 5}`), 0.05 * (1 - beat / 4.4), 0.55 - 0.25 * beat);
@@ -38,7 +38,7 @@ export function horizonLoop(): Stereo {
   for (const [bar, beat, note, beats] of melody) {
     const sound = tines(note, beats * beatS * 0.96, "");
     near.add(at(bar, beat), sound, 0.105, 0.24);
-    // Answers from across the valley.
+    // Two quiet echoes, as if from across the valley.
     far.add(at(bar, beat + 0.75), sound, 0.032, -0.6);
     far.add(at(bar, beat + 1.5), sound, 0.016, 0.6);
   }
@@ -51,7 +51,7 @@ export function horizonLoop(): Stereo {
   return levelled(near.channels);
 }
 
-/** As loud as it gets without a hard peak. */
+/** Scales the music to a peak of 0.8, and rounds its peaks off so that all else gets louder. */
 function levelled(channels: Stereo): Stereo {
   let peak = 0;
   for (const channel of channels) for (const value of channel) peak = Math.max(peak, Math.abs(value));

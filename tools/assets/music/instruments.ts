@@ -7,14 +7,17 @@ import { samplesOf } from "../sound/finished";
 /** Notes are numbered as on a keyboard: 60 is the middle C. */
 type Instrument = (note: number, seconds: number, seed: string) => Float32Array;
 
-/** Nylon strings: a pull that runs round and round a loop and loses its edge. */
+/**
+ * Guitar with nylon strings. A string is a loop of samples: its pull runs round and round, and gets softer each time.
+ */
 export const guitar: Instrument = (note, seconds, seed) => {
   const draw = chance(seed);
-  // The averaging below takes half a sample itself.
+  // Length of the string's loop in samples. The averaging below adds half a sample.
   const period = sampleRate / midiToHz(note) - 0.5;
   const size = Math.floor(period);
   const part = 1 - (period - size);
-  // Pulled aside near the sound hole, with a little of the fingertip's noise.
+  // Where the string is pulled aside, as a share of its length: near the sound hole. The pull has a little of the
+  // fingertip's noise.
   const pulledAt = draw.between(0.2, 0.26);
   const pull = Float32Array.from({ length: size + 1 }, (_, i) => {
     const place = i / (size + 1);
@@ -36,7 +39,7 @@ export const guitar: Instrument = (note, seconds, seed) => {
   return out;
 };
 
-/** Struck tines, warm and a little hollow; `seconds` is how long the key is held. */
+/** Electric piano: struck tines, warm and a little hollow. `seconds` is how long the key is held. */
 export const tines: Instrument = (note, seconds) => {
   const out = new Float32Array(samplesOf(seconds + 1.6));
   const step = (2 * Math.PI * midiToHz(note)) / sampleRate;
@@ -56,7 +59,7 @@ export const tines: Instrument = (note, seconds) => {
 };
 
 const tableSize = 2048;
-/** One turn of a mellow string sound: the higher the note, the fewer overtones. */
+/** Returns one wave of a mellow string sound: the higher the note, the fewer overtones. */
 function stringTable(note: number): Float32Array {
   const overtones = Math.min(14, Math.floor(3800 / midiToHz(note)));
   return Float32Array.from({ length: tableSize + 1 }, (_, i) => {
@@ -78,7 +81,7 @@ export const strings: Instrument = (note, seconds, seed) => {
     let place = draw() * tableSize;
     let strength = 0;
     for (let i = 0; i < out.length; i++) {
-      // Its slow changes are worked out a thousand times a second.
+      // Loudness changes slowly, so it is worked out only a thousand times a second.
       if (i % 44 === 0) {
         const time = i / sampleRate;
         strength =

@@ -11,7 +11,7 @@ it("goes round without a step, a gap or a fade", async () => {
     const stepAt = (i: number) => Math.abs(samples[i] - samples[(i || samples.length) - 1]);
     const largest = samples.reduce((most, _, i) => (i === 0 ? most : Math.max(most, stepAt(i))), 0);
     expect(stepAt(0)).toBeLessThan(largest);
-    // As loud around the seam as elsewhere.
+    // No fade at the seam, where the end meets the start: both are at least a quarter as loud as the middle.
     const loudness = (from: number) =>
       Math.sqrt(samples.slice(from, from + 4410).reduce((sum, value) => sum + value * value, 0) / 4410);
     expect(Math.min(loudness(0), loudness(samples.length - 4410))).toBeGreaterThan(0.25 * loudness(samples.length / 2));

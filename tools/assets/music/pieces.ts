@@ -18,7 +18,7 @@ const Bm: Chord = [47, 59, 62, 66];
 
 const four = <T>(...list: T[]): T[] => [...list, ...list];
 
-/** An easy morning: a guitar that wanders, and a tune that takes its time. */
+/** Calm music for a morning: a picked guitar, and a slow tune on vibraphone and flute. */
 export function morning(): Promise<Sound> {
   const verse = [C, Em, F, C, Am, Dm, F, G];
   const bridge = [F, G, Em, Am, F, C, Dm, G];
@@ -138,7 +138,7 @@ export function morning(): Promise<Sound> {
   );
 }
 
-/** Legs that turn by themselves: a pattern of wood, a bass that walks, and now and then somebody who whistles along. */
+/** Steady music: a pattern on the marimba, a walking bass, and now and then a flute. */
 export function rolling(): Promise<Sound> {
   const verse = four(Am, F, C, G);
   const bridge = [Dm, Am, F, G, Dm, Am, F, Em];
@@ -274,7 +274,7 @@ export function rolling(): Promise<Sound> {
   );
 }
 
-/** Wide land: a piano that looks ahead, and a cello behind it. */
+/** Music for wide land: a piano, and a cello with a tune of its own. */
 export function wideLand(): Promise<Sound> {
   const verse = [G, D, Em, C, G, C, Am, D];
   const bridge = [Em, C, G, D, Em, Bm, C, D];
@@ -407,12 +407,12 @@ export function wideLand(): Promise<Sound> {
   );
 }
 
-/** A square somewhere in the old town: an accordion, and a fiddle that knows the tune better. It goes round without an end. */
+/** A waltz for a square in an old town: an accordion, and a fiddle with the tune. It goes round without an end. */
 export async function waltz(): Promise<Sound> {
   const seconds = 20.72;
   const beatS = seconds / 48;
   const chords = [G, G, D, D, D, D, G, G, G, C, C, G, D, D, G, G];
-  /** The three beats of each bar; 0 holds the note before. */
+  /** Notes on the three beats of each bar; 0 holds the note before. */
   const tune = [
     [74, 71, 67],
     [71, 0, 0],
@@ -432,14 +432,15 @@ export async function waltz(): Promise<Sound> {
     [79, 0, 0],
   ];
   const draw = chance("waltz");
-  // Nobody plays on the grid: the second beat comes early, as in every good waltz, and each phrase swells.
+  // Seconds at which a beat is played. Nobody plays on the grid: the second beat comes early, as in every good waltz,
+  // and each phrase swells.
   const at = (bar: number, beat: number) =>
     0.05 + (3 * bar + beat) * beatS - (beat === 1 ? 0.035 : 0) + draw.between(-0.012, 0.022);
   const strength = (bar: number, most: number) =>
     most * (0.78 + 0.22 * Math.sin((Math.PI * ((bar % 4) + 0.5)) / 4)) * draw.between(0.86, 1.06);
   const accordion = chords.flatMap(([bass, ...others], bar) => [
     { at: at(bar, 0), seconds: draw.between(0.6, 0.95) * beatS, note: bass + 12, strength: strength(bar, 0.7) },
-    // Now and then a hand rests.
+    // Now and then the third beat is left out.
     ...[1, 2]
       .filter((beat) => beat === 1 || draw() < 0.8)
       .flatMap((beat) => {
@@ -468,7 +469,7 @@ export async function waltz(): Promise<Sound> {
     ],
     2 * seconds,
   );
-  // The second time round, the end of the first still rings.
+  // Only the second round is kept: in it, the end of the first still rings.
   const length = samplesOf(seconds);
   return [left.map((x, i) => (x + right[i]) / 2).subarray(length, 2 * length)];
 }

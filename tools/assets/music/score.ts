@@ -1,4 +1,6 @@
-/** A chord of one bar: its lowest note, and the four that move as little as they can from one to the next. */
+/**
+ * The chord of one bar: its lowest note, and four others that move as little as they can from one chord to the next.
+ */
 export interface Bar {
   root: number;
   notes: readonly [number, number, number, number];
@@ -13,7 +15,7 @@ const a: Bar = { root: 45, notes: [52, 57, 61, 64] };
 const e: Bar = { root: 40, notes: [54, 55, 59, 62] };
 const fSharp: Bar = { root: 42, notes: [52, 57, 61, 64] };
 
-/** In D, like the intro's chord. The last bar leans towards the first. */
+/** Chords of all bars, in D like the intro's chord. The last bar leans towards the first. */
 export const bars: readonly Bar[] = [
   d,
   d,

@@ -11,12 +11,12 @@ export type Sung = readonly [beat: number, note: number, beats: number];
 
 export interface Song {
   bpm: number;
-  /** Everything starts so late: two pieces blend into each other there. */
+  /** Seconds before the first beat: two pieces blend into each other there. */
   leadS: number;
   bars: readonly Chord[];
 }
 
-/** Lets players lean into a beat, breathe and hit harder or softer, always in the same way. */
+/** Writes notes as people play them: often a little late, harder or softer, and the same in every run. */
 export class Band {
   readonly #draw: Chance;
   readonly #beatS: number;
@@ -35,7 +35,7 @@ export class Band {
     return { at, seconds: beats * this.#beatS, note, strength: Math.min(1, strength * this.#draw.between(0.86, 1.1)) };
   }
 
-  /** Something for each of these bars. */
+  /** Collects what `play` returns for each bar from `from` up to, but not including, `to`. */
   over(from: number, to: number, play: (bar: number, chord: Chord) => readonly Note[]): Note[] {
     return Array.from({ length: to - from }, (_, i) => play(from + i, this.song.bars[from + i])).flat();
   }
@@ -48,7 +48,10 @@ export class Band {
     );
   }
 
-  /** Notes of the chord one after the other: 0 the bass an octave up, then low, middle and high; 4 is the low one an octave up. */
+  /**
+   * Notes of the chord one after the other: 0 the bass an octave up, then low, middle and high; 4 is the low one an
+   * octave up.
+   */
   picked(
     from: number,
     to: number,
@@ -73,7 +76,7 @@ export class Band {
     );
   }
 
-  /** One for each sign: "x" loud, "o" soft, "." nothing. */
+  /** Drum hits by a pattern, which is one bar long: "x" loud, "o" soft, "." nothing. */
   beat(from: number, to: number, drum: number, pattern: string, strength: number): Note[] {
     return this.over(from, to, (bar) =>
       pattern
@@ -87,7 +90,7 @@ export class Band {
   }
 }
 
-/** Recorded instruments in a room; nothing of the end is heard at the start. */
+/** Plays the parts on recorded instruments, in a room. Nothing of the end is heard at the start, unlike in a loop. */
 export async function recorded(parts: readonly Part[], seconds: number, wet: number): Promise<Sound> {
   const dry = await played(parts, seconds);
   const room = new Track(samplesOf(seconds + 4));

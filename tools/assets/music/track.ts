@@ -8,7 +8,7 @@ export class Track {
     this.channels = [new Float32Array(length), new Float32Array(length)];
   }
 
-  /** `pan` from −1, left, to 1. */
+  /** Adds a sound; `pan` runs from −1, left, to 1. */
   add(startSample: number, sound: Float32Array, gain: number, pan = 0): void {
     const turn = ((pan + 1) * Math.PI) / 4;
     const [left, right] = this.channels;

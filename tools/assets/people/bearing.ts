@@ -4,16 +4,19 @@ import { armOf, hang, plant, reachFor, shrug, turns, twist } from "./moves";
 
 /** How somebody stands while nothing happens. */
 export interface Bearing {
-  /** The leg that carries: 1 the left one, −1 the right one. */
+  /** The leg that bears the weight: 1 for the left one, −1 for the right one. */
   carries?: 1 | -1;
   arms?: "hanging" | "pocket" | "folded" | "hip" | "behind" | "shading";
-  /** A bent back, 0 to 1. */
+  /** How bent the back is, 0 to 1. */
   stoop?: number;
   /** How much the weight goes to and fro: 1 with breath, 5 with joy. */
   sways?: number;
 }
 
-/** The weight rests on one leg, whose hip is up; the other knee is soft, and the shoulders lean against the hips. */
+/**
+ * Poses somebody whose weight rests on one leg. The hip above it is up, the other knee is soft, and the shoulders lean
+ * against the hips.
+ */
 export function stand(body: Puppet, share: number, { carries = -1, stoop = 0, sways = 1 }: Bearing = {}): void {
   const sway = sways * turns(share);
   const way = carries;
@@ -26,7 +29,7 @@ export function stand(body: Puppet, share: number, { carries = -1, stoop = 0, sw
   twist(body, "Head", -0.05 - 0.3 * stoop + 0.02 * turns(share), 0.03 * turns(share), way * 0.035);
   const [carrying, resting] = way > 0 ? ["l", "r"] : ["r", "l"];
   const under = new Vector3(way * 0.07, 0.085, -0.02);
-  // The leg below the weight is all but straight.
+  // The leg that bears the weight is all but straight.
   const hip = body.now(`thigh_${carrying}`);
   const legM =
     body.length(`thigh_${carrying}`, `calf_${carrying}`) + body.length(`calf_${carrying}`, `foot_${carrying}`) - 0.002;
@@ -38,7 +41,7 @@ export function stand(body: Puppet, share: number, { carries = -1, stoop = 0, sw
   plant(body, resting, new Vector3(way * -0.155, 0.085, 0.085), 0, way * -0.42);
 }
 
-/** What the arms do meanwhile. */
+/** Poses the arms of somebody who stands. */
 export function rest(body: Puppet, share: number, { arms = "hanging", carries = -1 }: Bearing): void {
   hang(body, 0.05 * turns(share) + 0.04, 0.32);
   const chest = body.now("spine_03");
@@ -96,7 +99,7 @@ export function rest(body: Puppet, share: number, { arms = "hanging", carries = 
   }
 }
 
-/** The hand alone, from its wrist; its thumb looks to `thumb`. */
+/** Points a hand alone, from its wrist; its thumb faces `thumb`. */
 export function pointHand(body: Puppet, way: number, direction: Vector3, thumb: Vector3): void {
   const hand = armOf(way)[2];
   body.aim(hand, hand.replace("hand", "middle_01"), direction, thumb, new Vector3(0, 0, 1));

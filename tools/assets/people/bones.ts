@@ -55,7 +55,10 @@ export function personWeights(positions: readonly number[], bones: readonly Bone
   return withoutWings(positions, bones, byDistance(positions, bones));
 }
 
-/** Arms hang close to the body, whose sides would rise with them like wings. */
+/**
+ * Frees the body's sides from the arms, which hang close to them: otherwise the sides would rise with the arms like
+ * wings.
+ */
 function withoutWings(positions: readonly number[], bones: readonly Bone[], result: Weights): Weights {
   const isArm = bones.map(({ name }) => /^(upperarm|lowerarm|hand|middle)/.test(name));
   const at = (name: string) => bones.find((bone) => bone.name === name)!.at;
@@ -104,8 +107,9 @@ function byDistance(positions: readonly number[], bones: readonly Bone[]): Weigh
 }
 
 /**
- * Around the hips trousers and what falls over them move as one, or one would come through the other. Before, the thigh begins at the groin;
- * behind, the seat stays below somebody who sits. A hem follows both legs, and its middle neither.
+ * Weights for clothes around the hips. Trousers and what falls over them move as one, or one would come through the
+ * other. In front, the thigh begins at the groin; behind, the seat stays below somebody who sits. The middle of a skirt
+ * or a hem follows both legs equally.
  */
 export function hipWeights(
   positions: readonly number[],

@@ -6,7 +6,7 @@ import { type Bearing, pointHand, rest, stand } from "./bearing";
 import { footAt, type Gait, gaits, pelvisDrops } from "./gaits";
 import { arm, hang, plant, reachFor, shrug, turns, twist } from "./moves";
 
-/** What passers-by do, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
+/** Makes the clips of passers-by, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
 export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip[] {
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) =>
@@ -28,7 +28,7 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
       stand(body, share, { ...bearing, sways: 4 });
       twist(body, "Head", -0.05, -0.12, 0);
       hang(body, 0.05, 0.35);
-      // Beside the head and from side to side, with a bent elbow: an arm stretched out before the body would be a salute.
+      // The hand waves beside the head, with a bent elbow: an arm stretched out in front would be a salute.
       wave(body, 2 * share, new Vector3(-0.2, 0.35, 0.06), 0.09);
     }),
     clip("Sit", 4, 16, (_, share) => {
@@ -64,7 +64,7 @@ function clap(body: Puppet, share: number, bearing: Bearing): void {
   }
 }
 
-/** First the feet run their course over the ground, then the legs follow. */
+/** Makes the poses of a gait: first the feet run their course over the ground, then the legs follow. */
 function stride(body: Puppet, gait: Gait): Pose {
   const drops = pelvisDrops(gait);
   return (_, share) => {
@@ -91,7 +91,7 @@ function stride(body: Puppet, gait: Gait): Pose {
   };
 }
 
-/** The lower back rounds, and the hands lie on the thighs. */
+/** Poses somebody who sits: the lower back rounds, and the hands lie on the thighs. */
 function sit(body: Puppet, share: number): void {
   body.shift("pelvis", new Vector3(0, -0.445, -0.12));
   twist(body, "pelvis", -0.27, 0, 0);

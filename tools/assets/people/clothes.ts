@@ -14,13 +14,13 @@ const above =
   (height: number): Shape =>
   (_, y) =>
     height - y;
-/** Few and slanted, as cloth hangs. */
+/** Folds of cloth that hangs: few, and slanted. */
 const folds =
   (strength: number): Shape =>
   (x, y, z) =>
     strength * Math.sin(y * 42 + 5 * Math.sin(x * 13 + z * 10)) * (0.6 + 0.4 * Math.sin(x * 31 - y * 9));
 
-/** Cloth that has too far to fall piles up above the shoes. */
+/** Loose trouser legs are a little too long, so that their cloth piles up above the shoes. */
 const rumpled: Shape = (x, y, z) => 0.007 * smoothStep(0.27, 0.12, y) * Math.sin(y * 95 + 9 * z + 6 * x);
 
 const looseFolds: Shape = (x, y, z) =>
@@ -34,7 +34,10 @@ const trouserFolds: Record<PersonLook["legs"], Shape> = {
 /** The lower half of a trouser leg. */
 const pipe = limb([0.111, 0.56, -0.002], [0.109, 0.02, -0.02], 0.05, 0.058);
 
-/** Cloth falls straight from chest and shoulder blades: it follows neither the waist nor the seat, and clears the trousers, also where the hips move. */
+/**
+ * Cloth falls straight from chest and shoulder blades: it follows neither the waist nor the seat, and clears the
+ * trousers, also where the hips move.
+ */
 function drape({ isFemale, girth = 0 }: Form): Shape {
   const softM = 0.012 * girth;
   const [chest, hem] = isFemale
@@ -64,7 +67,7 @@ export function clothes(
   const { armsDown = 0, sunkM = 0 } = form;
   const [shoulderX, shoulderY] = joints.upperarm;
   const [sin, cos] = [Math.sin(armsDown), Math.cos(armsDown)];
-  /** The arm, so many metres from the shoulder and further. */
+  /** The part of an arm that is further from the shoulder than so many metres. */
   const beyond =
     (metres: number): Shape =>
     (x, y) => {
@@ -74,13 +77,13 @@ export function clothes(
   const collar = limb([0, 1.492, -0.008], [0, 1.66, 0.012], 0.063, 0.08);
   const paunch: readonly Shape[] =
     belly > 0 ? [ball([0, 1.075, 0.035 + 0.03 * belly], [0.145 + 0.02 * belly, 0.135, 0.085 + 0.035 * belly])] : [];
-  // Necks stand out behind what the trunk has there: cloth goes around them.
+  // Necks stand out behind the trunk: cloth goes around them there.
   const bareNeck = neck(form);
   const nape: Shape = (x, y, z) => Math.max(bareNeck(x, y, z), y - 1.512, z + 0.035);
   const upper = blended(0.03, torso, sleeves, nape);
 
   const wide = cut === "tight" ? 0.005 : 0.011;
-  // Below what falls over them they lie close.
+  // How far trousers stand off the legs. They lie close where a shirt or a jacket falls over them.
   const trouserWidth: Shape = (x, y, z) => (1 - 0.85 * smoothStep(0.8, 0.9, y)) * (wide + trouserFolds[cut](x, y, z));
   const skirt = blended(
     0.05,
@@ -88,11 +91,11 @@ export function clothes(
     limb([0, 0.84, -0.004], [0, 0.52, 0.014], 0.15, 0.196),
   );
   const covered = blended(0.03, upper, drape(form), ...paunch);
-  // Loose trousers fall straight from the knees, and their hems rest on the shoes, higher before than behind.
+  // Loose trousers fall straight from the knees, and their hems rest on the shoes, higher in front than behind.
   const tube = mirrored((x, y, z) => pipe(x - legAside(y, form), y, z));
   const trouserLegs = cut === "loose" ? blended(0.04, limbs, tube) : limbs;
   const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
-  // With few triangles it would come through a jacket.
+  // How much further in a shirt lies below a jacket in the simple form: with few triangles it would come through.
   const sunkenM = jacket && isLow ? 0.014 : 0;
   const wideM = (y: number) =>
     cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y);
@@ -107,7 +110,8 @@ export function clothes(
   );
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
-  // Down the front runs a seam, and from there up it widens towards the collar. With few triangles, a seam would tear the jacket.
+  // The jacket's opening: a seam down the front, which widens towards the collar from `opensAtM` up. With few
+  // triangles, a seam would tear the jacket, so there is none.
   const seamM = isLow ? -0.008 : 0.007;
   const opening: Shape = (x, y, z) => (z < 0.02 ? 1 : Math.abs(x) - seamM - 0.16 * Math.max(0, y - opensAtM));
   const jacketWidth: Shape = (x, y, z) =>

@@ -4,7 +4,7 @@ import type { Contract } from "../contract";
 import { modelFile } from "../kit/modelRecipes";
 import { cycleM } from "./footprints";
 
-/** Heights to which the program scales them. */
+/** Heights in metres to which the program scales the people. */
 const heights = {
   hu_woman_jacket: 1.69,
   hu_woman_casual: 1.72,
@@ -23,7 +23,7 @@ export const contract: Contract = {
   async faultsOf(file) {
     const { document, vertices, size } = await readModel(file);
     const faults = [...partFaults(document, file), ...clipFaults(document)];
-    // Every clip is kept for every vertex.
+    // The program stores every vertex in every frame of every clip.
     if (vertices > 3500) faults.push(`${vertices} vertices, not at most 3500`);
     if (Math.abs(size[1] / files.get(file)! - 1) > 0.02)
       faults.push(`is ${size[1].toFixed(2)} m tall, not ${files.get(file)}`);
@@ -31,7 +31,7 @@ export const contract: Contract = {
   },
 };
 
-/** What takes a tint, by the first word that fits. */
+/** Words in the names of materials by which the program tints them; the first that fits counts. */
 const tinted = [
   ["skin"],
   ["hair"],

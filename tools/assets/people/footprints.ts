@@ -1,6 +1,9 @@
 import type { Document } from "@gltf-transform/core";
 
-/** How far a clip carries somebody in one round, from how fast the feet on the ground go back. 0 when none stands there. */
+/**
+ * Returns how many metres a clip carries somebody in one round, from how fast feet on the ground move backwards. 0 if
+ * none does.
+ */
 export function cycleM(document: Document, name: string, frames: number): number {
   const root = document.getRoot();
   const clip = root.listAnimations().find((animation) => animation.getName() === name)!;

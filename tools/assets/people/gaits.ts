@@ -1,20 +1,20 @@
 import { lerp, smoothStep } from "../../../src/core/easing";
 
-/** A way to go, for somebody 1.81 m tall; angles in radians. */
+/** A way to walk or run, for somebody 1.81 m tall; angles in radians. */
 export interface Gait {
   durationS: number;
-  /** Covered by two steps. */
+  /** Metres covered by two steps. */
   cycleM: number;
   /** Share of the time that a foot is on the ground, and how far ahead of the hip it lands. */
   planted: number;
   aheadM: number;
   liftM: number;
-  /** Toes up when it lands, heel up when it leaves. */
+  /** How far the toes are up when the foot lands, and the heel when it leaves. */
   landing: number;
   leaving: number;
   /** Each foot's distance from the middle. */
   apart: number;
-  /** From hip to ankle while the leg carries. */
+  /** Distance from hip to ankle while the leg bears the weight. */
   legM: number;
   lean: number;
   twist: number;
@@ -58,7 +58,7 @@ export const gaits = {
   },
 } satisfies Record<string, Gait>;
 
-/** The ankle above its foot, with the places on which a foot rolls. */
+/** Height of the ankle above the sole; then how far heel and ball, on which a foot rolls, lie ahead of the ankle. */
 const ankleM = 0.085;
 const [heelM, ballM] = [-0.045, 0.13];
 const hipM = 0.971;
@@ -77,7 +77,7 @@ export function footAt(
     return rolled(aheadM - share * cycleM, 0, tilt);
   }
   const done = (share - planted) / (1 - planted);
-  // The ground still takes it along for a moment, and again before it lands.
+  // Speed of the foot just after it leaves and just before it lands: the ground still takes it along a little.
   const speedM = -0.45 * cycleM * (1 - planted);
   const [square, cube] = [done * done, done ** 3];
   const z =
@@ -89,7 +89,7 @@ export function footAt(
   return rolled(z, liftM * Math.sin(Math.PI * Math.min(1, done) ** 0.75) ** 2, tilt);
 }
 
-/** A tilted foot stands on its heel or on its ball. */
+/** Places a tilted foot, which stands on its heel or on its ball. */
 function rolled(footprintM: number, liftM: number, tilt: number): { ankle: [number, number]; tilt: number } {
   const pivot = tilt > 0 ? ballM : heelM;
   const [sin, cos] = [Math.sin(tilt), Math.cos(tilt)];

@@ -6,10 +6,10 @@ import { braincase } from "../riders/body/head";
 import { locksOf } from "./locks";
 import type { PersonLook } from "./looks";
 
-/** Ears push long hair out. */
+/** Bulges over the ears, which push long hair out. */
 const earCover = mirrored(ball([0.07, 1.675, -0.014], [0.0225, 0.045, 0.034]));
 
-/** Hair that is combed from a parting. The skin is that of head and neck. */
+/** Builds hair that is combed from a parting. `skin` is that of head and neck. */
 export function combedHair(
   { hair, isFemale, cap }: PersonLook,
   skin: Shape,
@@ -48,7 +48,7 @@ export function combedHair(
     curlM: isCurly ? (isLow ? 0.003 : 0.009) : 0,
     face: 1.12,
     forehead: isFemale ? 0.28 : 0.42,
-    // Down before the ears, over them, and low in the nape.
+    // Short hair ends low in front of the ears, higher over them, and lowest in the nape.
     endM: (direction) =>
       lerp(
         lerp(1.685, 1.716, smoothStep(1.15, 1.4, direction)),
@@ -60,14 +60,14 @@ export function combedHair(
   });
 }
 
-/** What is tied up behind. */
+/** Hair that is tied up behind. */
 export function tiedHair({ hair }: PersonLook): Shape | undefined {
   if (hair === "ponytail")
     return blended(0.012, ball([0, 1.768, -0.118], 0.027), limb([0, 1.755, -0.138], [0, 1.585, -0.142], 0.03, 0.016));
   return hair === "bun" ? ball([0, 1.772, -0.122], [0.04, 0.036, 0.036]) : undefined;
 }
 
-/** With few triangles, what is left of a head below combed hair. */
+/** The part of a head that is left below combed hair, for simple forms. */
 export function belowHair({ hair }: PersonLook): Shape {
   const sidesM = hair === "long" || hair === "bob" ? 1.5 : 1.69;
   return (x, y, z) =>
@@ -78,7 +78,7 @@ export function belowHair({ hair }: PersonLook): Shape {
     );
 }
 
-/** What is seen below hats and caps, and around a bald head. */
+/** Hair as it is seen below hats and caps, and around a bald head. */
 export function hairShape({ hair, isFemale, cap }: PersonLook, isLow = false): Shape {
   const skull = braincase(isFemale);
   const strands: Shape = (x, y, z) =>
@@ -86,14 +86,14 @@ export function hairShape({ hair, isFemale, cap }: PersonLook, isLow = false): S
   const cropped = isLow
     ? common(grown(skull, 0.024), (_, y, z) => 1.762 - 0.8 * (0.08 - z) - y)
     : without(0.008, common(grown(skull, strands), hairline(isFemale)), ears);
-  // Only what hangs out from below a cap's rim: with few triangles the rest would come through it.
+  // Below a cap there is only the hair that hangs out from its rim: with few triangles the rest would come through it.
   if (cap) return common(isLow ? grown(cropped, -0.01) : cropped, (_, y, z) => y - capRim(z) - (isLow ? 0.016 : 0.006));
   return common(cropped, hair === "hat" ? (_, y) => y - 1.752 : (_, y, z) => y - 1.742 + 0.7 * Math.max(0, z));
 }
 
 const ears = mirrored(ball([0.09, 1.676, -0.01], [0.03, 0.036, 0.021]));
 
-/** Over the forehead, back at the temples, down before the ears, and low in the nape. */
+/** The hairline: over the forehead, back at the temples, down in front of the ears, and low in the nape. */
 function hairline(isFemale: boolean): Shape {
   const nape = isFemale ? 1.65 : 1.632;
   return (x, y, z) => {
@@ -119,10 +119,10 @@ export function hatShape(): Shape {
   return blended(0.008, crown, ball([0, 1.752, 0.094], [0.064, 0.0085, 0.05]));
 }
 
-/** It sits lower at the back. */
+/** Height of a cap's rim, which sits lower at the back. */
 export const capRim = (z: number): number => 1.748 + 0.12 * Math.min(0, z);
 
-/** Its peak shades the eyes. */
+/** A cap whose peak shades the eyes. */
 export function capShape(isFemale: boolean): Shape {
   const crown = common(grown(braincase(isFemale), 0.025), (_, y, z) => capRim(z) - y);
   return blended(0.006, crown, ball([0, 1.748, 0.1], [0.072, 0.008, 0.085]));

@@ -9,11 +9,11 @@ export interface Cut {
   /** The outside of all the hair, and the skin below it. */
   hair: Shape;
   skin: Shape;
-  /** On each side of the parting. */
+  /** Number of locks on each side of the parting. */
   locks: number;
-  /** Rows of corners along each lock. */
+  /** Number of rows of vertices along each lock. */
   rows: number;
-  /** Where the parting runs: left of the middle, and from the forehead to the crown. */
+  /** How far left of the middle the parting runs, in metres. It leads from the forehead to the crown. */
   partingM: number;
   /** Direction of the foremost lock's end, from straight ahead, in radians. */
   face: number;
@@ -21,17 +21,20 @@ export interface Cut {
   forehead: number;
   /** Height at which a lock ends, by its direction. */
   endM: (direction: number) => number;
-  /** With few triangles a parting would lay the skull bare. */
+  /** Whether this is the simple form. It has no parting: with few triangles, that would lay the skull bare. */
   isLow: boolean;
-  /** How far curls stand out from each other; without, hair is smooth along its locks and shows its parting. */
+  /**
+   * Most metres by which curls stand out from the hair's surface or lie below it. Without curls, hair is smooth along
+   * its locks and shows its parting.
+   */
   curlM?: number;
-  /** Hair that hangs free is closed below; short hair lies on the skin. */
+  /** Whether the hair hangs free; short hair lies on the skin. */
   hangs: boolean;
 }
 
 const middle: Point = [0, 1.7, -0.012];
 
-/** Each lock has a tone of its own and an end of its own length; its edges go down to the skin. */
+/** Builds hair in locks. Each has a tone and a length of its own, and its edges go down to the skin. */
 export function locksOf({
   hair,
   skin,
@@ -46,7 +49,7 @@ export function locksOf({
   curlM = 0,
 }: Cut): Mesh {
   const mesh = emptyMesh();
-  /** The outermost place of `shape` on the way out from the middle, or from the neck's axis below it. */
+  /** Returns the outermost point of `shape` on the way out from the middle, or from the neck's axis below it. */
   const outermost = (shape: Shape, from: Point, way: Point): Point => {
     let out = 0.22;
     for (let step = 0; step < 26; step++) out = Math.max(0.01, out - 0.8 * shape(...plus(from, times(way, out))));

@@ -9,15 +9,15 @@ export interface PersonLook {
   /** How far a belly stands out below the ribs, 0 to 1. */
   belly?: number;
   age: number;
-  /** With round cheeks, a small chin and narrow shoulders. */
+  /** Children have round cheeks, small chins, narrow shoulders and short legs. */
   isChild?: boolean;
   /** Shows the upper teeth. */
   smiles?: boolean;
-  /** From curled fingers, 0, to spread ones, 1; hands are relaxed without. */
+  /** How open the hands are, from 0 for curled fingers to 1 for spread ones; relaxed if not given. */
   openHands?: number;
-  /** Arms that are never down: the right one waves, or both cheer. */
+  /** Arms that are never down: the right one, which waves, or both, which cheer. */
   raises?: "right" | "both";
-  /** How somebody stands about: with the weight on the left leg and arms that hang, if nothing else is said. */
+  /** How somebody stands about; if not given, with the weight on the right leg and arms that hang. */
   bearing?: Bearing;
   skin: Ramp;
   hair: "short" | "curls" | "bald" | "long" | "bob" | "bun" | "ponytail" | "hat";
@@ -33,7 +33,10 @@ export interface PersonLook {
   trousers: Ramp;
   legs: "loose" | "tight" | "skirt";
   shoes: Ramp;
-  /** Of legs below a skirt, if the program may cover them; otherwise they are bare. */
+  /**
+   * Colour of legs below a skirt, for people whom the program puts in tights when it is cold. Without it, legs are
+   * bare.
+   */
   tights?: Ramp;
 }
 
@@ -47,13 +50,13 @@ const brown: Ramp = [0x1c130e, 0x46311f, 0x6e5240];
 const black: Ramp = [0x0d0b0b, 0x24201f, 0x3e3836];
 const grey: Ramp = [0x6b6762, 0xa8a39c, 0xd4d0c9];
 const white: Ramp = [0x9a9c9e, 0xd9dadb, 0xf6f6f4];
-/** Soles are the darkest. */
+/** Leather shoes; the darkest colour is that of the soles. */
 const leather: Ramp = [0x0e0b0a, 0x3d2d24, 0x6a5242];
 const trainers: Ramp = [0x232427, 0xa9abac, 0xdedfdc];
-/** The same hue in folds and in the light: the program puts other colours in its place. */
+/** Makes a ramp with the same hue in folds and in the light: the program puts other colours in its place. */
 const cloth = (colour: number): Ramp => around(colour, 0.45, 1.2);
 
-/** Everybody whom the program lets pass by, by the name of the file. */
+/** Looks of all people whom the program lets pass by, by the name of the file. */
 export const people: Record<string, PersonLook> = {
   hu_woman_jacket: {
     isFemale: true,

@@ -32,12 +32,12 @@ export function arm(body: Puppet, way: number, forwards: number, elbow: number, 
   body.aim(fore, hand, direction(forwards + elbow, lerp(0.05, -0.3, inwards)), thumb(forwards + elbow), front);
 }
 
-/** A shoulder rises with its arm, by so many radians around the breastbone. */
+/** Raises a shoulder with its arm, by so many radians around the breastbone. */
 export function shrug(body: Puppet, way: number, by: number): void {
   twist(body, `clavicle_${way > 0 ? "l" : "r"}`, 0, 0, way * by);
 }
 
-/** The thumb looks to `thumb`. */
+/** Bends an arm until its wrist is in a place. The elbow leans towards `pole`, and the thumb faces `thumb`. */
 export function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector3, thumb: Vector3): void {
   const [upper, fore, hand] = armOf(way);
   const elbow = body.bend([upper, fore, hand], wrist, pole);
@@ -49,7 +49,7 @@ export function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector
 
 export const armOf = (way: number) => ["upperarm", "lowerarm", "hand"].map((name) => `${name}_${way > 0 ? "l" : "r"}`);
 
-/** Forwards, to the left and to the side, on top of what the bone does already. */
+/** Turns a bone forwards, to the left and to the side, in radians, on top of what it does already. */
 export function twist(body: Puppet, bone: string, nod: number, turn: number, tilt: number): void {
   const joint = body.bone(bone);
   joint.rotateY(turn).rotateX(nod).rotateZ(tilt);

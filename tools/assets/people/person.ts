@@ -20,7 +20,7 @@ import { clothes } from "./clothes";
 import { capRim, capShape, belowHair, combedHair, hairShape, hatShape, tiedHair } from "./hair";
 import type { PersonLook } from "./looks";
 
-/** With their hair, and heads that sit lower than riders' do. */
+/** Height in metres of people before they are scaled, with their hair. Their heads sit lower than those of riders. */
 export const bodyM = 1.795;
 
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
@@ -31,7 +31,10 @@ export function person(name: string, look: PersonLook): Model {
 
 const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => personClips(bones, bearing);
 
-/** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. Clothes have `finer` times as many, for who simplifies them in a pose. */
+/**
+ * Builds somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. Clothes
+ * have `finer` times as many triangles, for callers who pose the figure first and simplify it then.
+ */
 export function dressed(
   name: string,
   look: PersonLook,
@@ -49,7 +52,8 @@ export function dressed(
     legsApart: 0.015,
     openHands: look.openHands ?? 0.25,
   };
-  // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and waist.
+  // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and
+  // waist.
   const raised: Form = {
     ...hanging,
     armsDown: look.raises === "both" ? -0.85 : -0.1,
@@ -82,7 +86,10 @@ export function dressed(
   };
 }
 
-/** Shoulders so much further in, on each side, with the arms that hang from them: riders' are broad. They slope; necks are shorter, and faces too. */
+/**
+ * Moves points of a rider's body so that the shoulders, with the arms that hang from them, are `byM` further in on each
+ * side: riders' are broad. Shoulders also slope, and necks and faces are shorter.
+ */
 function narrowed(byM: number): (place: Point) => Point {
   return ([x, y, z]) => {
     const neck = smoothStep(1.47, 1.6, y);
@@ -112,7 +119,7 @@ function weightsOf({ material, mesh: { positions } }: Part, { legs }: PersonLook
     : personWeights(positions, bones);
 }
 
-/** What is at +X, and what at −X. */
+/** Something for the left side of the body, at +X, and for the right one, at −X. */
 type Sides<T> = readonly [left: T, right: T];
 
 const bothSides =
@@ -133,7 +140,7 @@ function clothesOf(forms: Sides<Form>, look: PersonLook, isLow: boolean): Return
 function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpots: boolean, finer: number): Part[] {
   const [form] = forms;
   const isLow = share < 0.3;
-  /** Of so few triangles that none may be left to chance. */
+  /** Whether there are so few triangles that some details get simple shapes of their own. */
   const isPlain = share < 0.1;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(
@@ -141,7 +148,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
       { min, max },
       { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM },
     );
-  // Below an arm that hangs it is dark, but not once the arm is up.
+  // Shades cloth. What lies below a hanging arm would be dark, but must not be once the arm is up.
   const cloth = (mesh: Mesh) =>
     shaded(
       mesh,
@@ -154,7 +161,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
     ? blended(0.02, head({ ...form, isFemale: true, girth: 1.4 }), neck({ ...form, isFemale: true, girth: 0 }))
     : blended(0.02, head(form), neck(form));
   const combed = combedHair(look, face, isLow, isPlain ? 3 : 5);
-  // With few triangles the skull would come through the hair.
+  // In the simple form, the head ends below combed hair: with few triangles the skull would come through.
   const bare: Shape = combed && isLow ? common(face, belowHair(look)) : face;
   const lowerLegs = bareLegs && surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280);
   const headEnd: Shape = (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1);
@@ -246,7 +253,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
   return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...seen)];
 }
 
-/** An even edge, as light as the cloth above it. */
+/** Gives a garment an even lower edge, as light as the cloth above it. */
 function hemmed(mesh: Mesh, hemM: number): Mesh {
   const result = { ...mesh, positions: [...mesh.positions], normals: [...mesh.normals], shades: [...mesh.shades] };
   mesh.shades.forEach((shade, vertex) => {
@@ -267,10 +274,15 @@ function handAt({ armsDown = 0, sunkM = 0 }: Form): readonly [x: number, y: numb
   return [x - sunkM + Math.cos(armsDown) * out, y - sunkM - Math.sin(armsDown) * out];
 }
 
-/** Sheets stand off the skin a little further than on riders, whose faces are finer. */
+/**
+ * How far eyes, brows and lips stand off the skin, in metres: a little further than on riders, whose faces are finer.
+ */
 const raisedM = 0.0016;
 
-/** So few triangles make one dark patch of all that looks down between nose and mouth, like a moustache: there, the light comes from before the face. */
+/**
+ * Lights the skin between nose and mouth as if from the front. The face has so few triangles that all that looks down
+ * there would be one dark patch, like a moustache.
+ */
 function lightBelowNose(mesh: Mesh): Mesh {
   const normals = [...mesh.normals];
   const shades = mesh.shades.map((shade, vertex) => {
@@ -292,7 +304,7 @@ function lightBelowNose(mesh: Mesh): Mesh {
   return { ...mesh, normals, shades };
 }
 
-/** Wedges for people in the distance, open below. */
+/** Builds shoes for people in the distance: wedges, open below. */
 function simpleShoes(): Mesh[] {
   return [1, -1].map((way) => {
     const mesh = meshOf(new BoxGeometry(0.084, 1, 0.27).translate(way * 0.122, 0.5, 0.045));
@@ -303,14 +315,14 @@ function simpleShoes(): Mesh[] {
   });
 }
 
-/** A dark edge along the ground. */
+/** Gives shoes a dark edge along the ground. */
 function soled(shoes: Mesh, isLow: boolean): Mesh[] {
   if (isLow) return [shoes];
   const [sole, upper] = divided(shoes, ([, y]) => y - 0.016);
   return [shaded(sole, () => 0), upper];
 }
 
-/** Lids cover a part of the iris. */
+/** Builds the eyes, whose lids cover a part of the iris. */
 function eyes(face: Shape): Mesh {
   const edges = (across: number) => {
     const open = 1 - across * across;
@@ -320,7 +332,7 @@ function eyes(face: Shape): Mesh {
   return shaded(sheet, ([x, y]) => (Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.5) < 0.0056 ? 0.2 : 0.8));
 }
 
-/** Thin arches, level at the nose. */
+/** Builds the eyebrows: thin arches, level at the nose. */
 function brows(face: Shape): Mesh {
   const edges = (across: number) => {
     const middle = 0.003 * (1 - (across - 0.1) ** 2) - 0.0012 * across;
@@ -329,7 +341,7 @@ function brows(face: Shape): Mesh {
   return shaded(onFace(face, { x: 0.033, y: 1.7135, halfWidth: 0.0175, edges, raisedM }, [4, 1]), () => 0.4);
 }
 
-/** A light row between smiling lips. */
+/** Builds the upper teeth: a light row between smiling lips. */
 function teeth(face: Shape): Mesh {
   const edges = (across: number) => {
     const outwards = ((across + 1) / 2) ** 2;
@@ -341,7 +353,7 @@ function teeth(face: Shape): Mesh {
   );
 }
 
-/** With corners that rise a little, and more in a smile. */
+/** Builds lips whose corners rise a little, and more in a smile. */
 function lips(face: Shape, { isFemale, isChild, smiles }: PersonLook): Mesh {
   const [halfWidth, riseM] = smiles ? [0.0145, 0.0075] : [0.0128, 0.0032];
   const edges = (across: number) => {

@@ -15,7 +15,7 @@ const clips = [
   ["Sit", 1],
 ] as const;
 
-/** Everybody in all that they do, over a grid of metres; the last one is the simple form. */
+/** Shows everybody in all that they do, over a grid of metres; the last figure is the simple form. */
 export const sheet: Sheet = async (shown) => {
   for (const file of shown) {
     const name = file.replace(/^.*\/|\.\w+$/g, "");

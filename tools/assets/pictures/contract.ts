@@ -70,7 +70,7 @@ export const contract: Contract = {
   },
 };
 
-/** The intro's light runs along the painted road and is only seen there. */
+/** Finds places where the intro's light leaves the painted road: it is only seen there. */
 async function holesInRoad(file: string): Promise<string[]> {
   const data = await sharp(`assets/${file}`).ensureAlpha().raw().toBuffer();
   return introMotion(stagePx)["tni-road-dot"].frames.flatMap(({ transform }) => {

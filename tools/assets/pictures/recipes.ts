@@ -32,7 +32,7 @@ export const recipes: Recipes = {
   "icons/icon-192.png": () => png(icon(192, 0)),
   "icons/icon-512.png": () => png(icon(512, 0)),
   "icons/icon-maskable-512.png": () => png(icon(512, 0.25)),
-  // Android shows the middle two thirds, in a shape of the phone's.
+  // Android shows only the middle two thirds of these pictures, cut to the phone's own shape.
   "icons/android-icon.webp": () => webp(icon(432, 0.6), { quality: 90 }),
   "icons/android-start.webp": () => webp(symbol(864, 0.5), { quality: 90 }),
 

@@ -1,7 +1,7 @@
 import { illustrationAspect } from "../../../src/ui/illustrations";
 import { addTile, type Sheet } from "../look/tiles";
 
-/** Each picture in the frame that the screens cut out, by night and by day. */
+/** Shows each picture in the frame that the screens cut out, and the transparent symbol on dark and on light. */
 export const sheet: Sheet = async (files) => {
   for (const file of files) {
     const image = new Image();

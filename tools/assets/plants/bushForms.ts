@@ -3,7 +3,7 @@ import type { BushForm } from "./bushes";
 const fresh = [0x1a3013, 0x34541f, 0x567a30, 0x86a24e];
 const deep = [0x142a15, 0x28491f, 0x45692d, 0x6f8c45];
 const needles = [0x142a20, 0x28492f, 0x44683f, 0x6f8c58];
-/** Snow lies where light falls. */
+/** Green in the shade, and snow where light falls. */
 const snowyNeedles = [0x183326, 0x3f6049, 0xbccad2, 0xf4f8fb];
 const autumn = [0x5a1f12, 0xa2411e, 0xcf7430, 0xe9ae56];
 const dry = [0x564a30, 0x847450, 0xaa9c70, 0xcfc398];

@@ -12,7 +12,10 @@ import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 
 const bark: Ramp = [0x2e261f, 0x57493b, 0x7d6c57];
-/** Twigs behind each other, and what one sees of the leaves of one, against the square of its width. */
+/**
+ * How many twigs lie behind each other, and the area of leaves that one sees of a twig, as a share of its width
+ * squared.
+ */
 const [layers, leafShare] = [4.5, 0.13];
 
 export interface BushForm {
@@ -21,18 +24,18 @@ export interface BushForm {
   leaves: Ramp;
   /** How irregular it is, 0 to 1. */
   lobes?: number;
-  /** Of its twigs, 1 without; leaves of narrow ones are needles. */
+  /** How broad its twigs are for their length; 1 is usual. On narrow ones, leaves look like needles. */
   breadth?: number;
   /** 1: leaves hang, -1: they stand up. */
   hang?: number;
   cover?: number;
   blossoms?: Blossoms;
-  /** A hedge in a row, or one that is cut to a box. */
+  /** `isHedge` is a hedge that grows freely, `isCut` one that is cut to a box. */
   isHedge?: boolean;
   isCut?: boolean;
 }
 
-/** Leaves from the ground up. */
+/** Builds a bush or a hedge, with leaves from the ground up. */
 export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const {
@@ -47,7 +50,7 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
     14,
   ).map(({ at: [x, y, z], radius }): Clump => {
     const tall = Math.max(radius[1], 0.3 * height);
-    // Its lowest twigs lie on the ground all around: narrow at its foot, it would hover.
+    // Its lowest twigs lie on the ground all around: a bush that is narrow at its foot would seem to hover.
     return {
       at: [(x * width) / 2, isSprayed ? Math.max(y, 0.6 * tall) : y, (z * depth) / 2],
       radius: [(radius[0] * width) / 2, tall, (radius[2] * depth) / 2],
@@ -113,7 +116,10 @@ function leafyTwigs(
   return [{ material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } }, ...wood];
 }
 
-/** As wide and high as its form says; so much of it may lie in the ground. */
+/**
+ * Stretches the parts to the given size. What lies up to `sunkM` below the ground is lifted onto it, what is deeper
+ * stays below.
+ */
 function inItsBox(parts: readonly Part[], [width, height, depth]: Point, sunkM: number): Part[] {
   const {
     min: [x, y, z],
@@ -123,7 +129,10 @@ function inItsBox(parts: readonly Part[], [width, height, depth]: Point, sunkM: 
   return parts.map((part) => ({ ...part, mesh: fitted(part.mesh, { min: [x, Math.max(y, -sunkM), z], max }, to) }));
 }
 
-/** A cut hedge has flat sides: its clumps are packed closely, and squashed against them. */
+/**
+ * Places the clumps of a hedge in two rows, one above the other. Those of a cut hedge are alike and evenly spread, so
+ * that its sides can be flat.
+ */
 function rowOfClumps({ sizeM: [width, height, depth], isCut }: BushForm, draw: ReturnType<typeof chance>): Clump[] {
   const [across, up] = isCut ? [7, 2] : [6, 2];
   return Array.from({ length: across * up }, (_, i): Clump => {

@@ -15,7 +15,7 @@ const yellow: Ramp = [0xe0a21c, 0xf4cf44, 0xfbe891];
 export interface ColumnsForm {
   columns: readonly Column[];
   ribs: number;
-  /** On top of each column. */
+  /** Number of flowers on the tops of all columns together. */
   flowers?: number;
 }
 
@@ -23,7 +23,10 @@ interface Column {
   at: readonly [x: number, z: number];
   heightM: number;
   radiusM: number;
-  /** Arms: from where they grow, towards which angle, how far out, and up to which height. */
+  /**
+   * Arms: height at which they leave the column, direction in radians, distance from the column, and height of their
+   * tip.
+   */
   arms?: readonly (readonly [fromM: number, turn: number, outM: number, toM: number])[];
 }
 
@@ -209,7 +212,7 @@ function onPad(
   y: number,
   z = 0,
 ): Point {
-  // Narrower at its foot.
+  // Pads are narrower at their foot.
   const across = x * size * 0.72 * (1 + 0.22 * y);
   const [up, thick] = [y * size, z * size * 0.13];
   const leaning = across + up * Math.sin(tilt);

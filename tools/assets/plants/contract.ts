@@ -12,7 +12,10 @@ export const contract: Contract = {
   faultsOf: async (file) => [...(await standing.faultsOf(file)), ...(await tileFaults(file))],
 };
 
-/** Metres of a side, once the program has scaled it to its height: vineyards are laid out on a grid of whole metres. */
+/**
+ * Length of a block's sides, once the program has scaled it to its height: vineyards are laid out on a grid of whole
+ * metres.
+ */
 const block = { name: "fa_vineyard_block", sideM: 12 };
 
 async function tileFaults(file: string): Promise<string[]> {

@@ -8,26 +8,29 @@ import type { Ramp } from "../kit/ramp";
 import { cross, minus, type Point, unit } from "../kit/vectors";
 
 interface Field {
-  /** Edge of the square, and height. */
+  /** Length of the square's sides, and height of the plants. */
   sizeM: number;
   heightM: number;
-  /** Rows along Z. With one, plants stand anywhere. */
+  /** Number of rows, which run along Z. With 1, plants stand anywhere. */
   rows: number;
   leaves: Ramp;
-  /** What sticks out on top: its size, how high above the leaves it begins, and how many leaves hang out for each. */
+  /**
+   * Ears or blossoms on top: half their width, their length, and their share of the loose triangles. The others are
+   * leaves or stalks.
+   */
   tops: { colours: Ramp; halfM: number; lengthM: number; share: number };
 }
 
 /** Low bushes with bare ground between their rows. */
 interface Bushes extends Field {
-  /** Width of a row against the distance to the next. */
+  /** Width of a row, as a share of the distance from row to row. */
   dense: number;
   soil: Ramp;
 }
 
 /** Tall stalks that stand closely. */
 interface Stalks extends Field {
-  /** How high the body below ears and leaves is, as a share of the height. */
+  /** Height of the closed body below ears and leaves, as a share of the plants' height. */
   bodyShare: number;
   /** Width of the lane for the tractor in the middle. */
   laneM?: number;
@@ -35,7 +38,10 @@ interface Stalks extends Field {
 
 export type FieldForm = Bushes | Stalks;
 
-/** A tile of a field: what stands closely is a body with a ragged edge of stalks, low bushes are rows of their own. Ears, leaves or blossoms stand on top. */
+/**
+ * Builds one tile of a field. Crops that stand closely are a closed body with a ragged edge of stalks, low bushes are
+ * separate rows. Ears, leaves or blossoms stand on top.
+ */
 export function field(name: string, form: FieldForm, isLow: boolean): Part[] {
   const { sizeM, heightM, leaves, tops } = form;
   const { green, colour } = "soil" in form ? rowsOf(name, form, isLow) : standing(name, form, isLow);
@@ -76,7 +82,7 @@ function rowsOf(name: string, { sizeM, heightM, rows, dense, tops }: Bushes, isL
     : Math.max(3, Math.floor(1000 / strips.length / 6));
   for (const [from, to] of strips)
     addRidge(green, { from, to, lengthM: sizeM, heightM: bodyM, steps, across: 2, isRound: true });
-  // Two are the ground's.
+  // The ground takes two triangles.
   const left = trianglesOf(isLow) - green.indices.length / 3 - 2;
   const ears = Math.floor(left * tops.share);
   const larger = isLow ? 2.4 : 1;
@@ -104,7 +110,10 @@ function rowsOf(name: string, { sizeM, heightM, rows, dense, tops }: Bushes, isL
   return { green, colour };
 }
 
-/** Stalks around and on a body that is lower than they are: nobody sees a wall, nor a level top. */
+/**
+ * Stalks around and on top of a closed body that is lower than they are, so that the field looks neither like a wall
+ * nor level.
+ */
 function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare }: Stalks, isLow: boolean): Crop {
   const draw = chance(name);
   const [green, colour] = [emptyMesh(), emptyMesh()];
@@ -138,7 +147,8 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
     rows === 1
       ? draw.between(-half, half) * 0.98
       : ((Math.floor(draw() * rows) + 0.5 + draw.between(-0.2, 0.2)) / rows) * sizeM - half;
-  // From afar, wide leaves that are paler than the body below them would be a camp of tents.
+  // In the simple form, maize has narrower and darker leaves: wide ones, paler than the body below, would look like
+  // tents.
   const isFarMaize = isLow && rows > 1;
   const halfM = 0.075 * heightM ** 0.6 * (isFarMaize ? 1.4 : isLow ? 4.5 : 1);
   const brightest = isFarMaize ? 0.6 : 1;
@@ -154,7 +164,7 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
             [along, edge],
             [along, -edge],
           ][i % 4];
-    // From afar one sees where the stalks end, not where they begin.
+    // On top of the field, and from afar, only the upper ends of stalks are seen, so they begin high up.
     const footM = i < around && !isLow ? 0 : heightM * bodyShare * 0.8;
     addEar(green, draw, [x, footM, z], halfM, heightM * draw.between(0.8, 0.96) - footM, {
       loose: 0.12,
@@ -200,7 +210,7 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
     const rough = 0.2 * (noise3(corners[0][0] * 2.1, 3, corners[0][2] * 2.1) - 0.5);
     mesh.indices.push(
       ...corners.map((corner) => {
-        // Below stalks, edges and steps would show.
+        // Lit as one level surface: otherwise the body's edges and steps would show between the stalks.
         if (!isRound)
           return addVertex(
             mesh,

@@ -5,7 +5,7 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { onSphere, type Point } from "../kit/vectors";
 
-/** Three of them, with white spots where they have any. */
+/** A group of three mushrooms, with white spots if `hasSpots`. */
 export function mushrooms(
   name: string,
   { heightM, cap, hasSpots }: { heightM: number; cap: Ramp; hasSpots: boolean },

@@ -44,7 +44,7 @@ const plain = {
   ...builders(pearForms.plain, pricklyPear),
 };
 
-/** One row close by; in the distance stands a whole block, for it and for the vineyard. */
+/** The single row and the vineyard block have the same simple form for the distance: a whole block. */
 const vineyard = {
   ...fullOnly("fa_vine_row", (name) => vines(name, { rows: 1 }, false)),
   ...fullAndLow("fa_vineyard_block", (name, isLow) => vines(name, { rows: 6 }, isLow), "fa_vine_row_low"),

@@ -21,7 +21,7 @@ export interface RosetteForm {
   leaves: Ramp;
   /** How high the leaves sit above the ground. */
   stemM?: number;
-  /** A stalk above them. */
+  /** A flower stalk above the leaves. Its height counts from the ground. */
   flower?: { heightM: number; colours: Ramp };
 }
 
@@ -119,7 +119,7 @@ export function palm(name: string, isLow: boolean): Part[] {
       shades: [0.1 + 0.3 * up, 0.85],
     });
   }
-  // Dead ones hang below, around the trunk.
+  // Dead fronds hang below the crown, around the trunk.
   const skirt = emptyMesh();
   const dead = isLow ? 9 : 14;
   for (let i = 0; i < dead; i++) {
@@ -147,11 +147,11 @@ export interface JoshuaForm {
   radiusM: number;
   /** How often it forks. */
   levels: number;
-  /** Of the leaves at each end. */
+  /** Length of the leaves at the ends of its limbs. */
   leafM: number;
 }
 
-/** Thick forked limbs, each with a ball of daggers at its end. */
+/** A Joshua tree: thick forked limbs, each with a ball of dagger-like leaves at its end. */
 export function joshuaTree(name: string, form: JoshuaForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const tubes: Mesh[] = [];

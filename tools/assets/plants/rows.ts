@@ -33,7 +33,8 @@ export function vines(name: string, { rows }: { rows: number }, isLow: boolean):
     return isLow ? [{ material: "leaves", mesh: leafyWall(x), paint: { ramp: vineLeaves } }] : vineRow(draw, x, most);
   });
   const block = parts[0].map((part, i) => ({ ...part, mesh: joined(...parts.map((own) => own[i].mesh)) }));
-  // Leaves reach further than their vines. The program scales by the height, and lays blocks side by side.
+  // Stretched to the exact length and height, since leaves reach further than their vines: the program scales a block
+  // by its height, and lays blocks side by side.
   const from = boxOf(block.map(({ mesh }) => mesh));
   const to = { min: [from.min[0], from.min[1], -lengthM / 2], max: [from.max[0], heightM, lengthM / 2] } as const;
   return block.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) }));
@@ -43,7 +44,7 @@ export function vines(name: string, { rows }: { rows: number }, isLow: boolean):
 function leafyWall(x: number): Mesh {
   const mesh = emptyMesh();
   const steps = 6;
-  /** Corners from the left foot over the top to the right foot. */
+  /** One of the four corners of the cross-section, counted from the left foot over the top to the right foot. */
   const at = (corner: number, step: number): Point => {
     const [side, isTop] = [corner < 2 ? -1 : 1, corner === 1 || corner === 2];
     const z = (step / steps - 0.5) * lengthM;
@@ -131,7 +132,7 @@ export function orchard(name: string, { leaves, fruit }: { leaves: Ramp; fruit?:
       draw.between(-0.18, 0.18),
       6 * draw(),
     ];
-    // Each at the end of a limb, and hardly touching: between them one sees the sky.
+    // Clumps of leaves sit at the ends of the limbs and hardly touch, so that one sees the sky between them.
     const clumps = Array.from({ length: 8 }, (_, limb): Clump => {
       const [up, turn, sizeM] = [limb / 7, first + limb * goldenAngle, draw.between(0.3, 0.41)];
       const out = (radiusM - sizeM) * (1.05 - 0.8 * up ** 2);

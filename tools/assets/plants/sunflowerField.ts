@@ -6,12 +6,13 @@ import { cross, plus, type Point, times, unit } from "../kit/vectors";
 const [sizeM, heightM] = [16, 2.16];
 const half = sizeM / 2;
 const rows = 20;
-/** Of the dark mass in which leaves lie. */
+/** Height of the dark mass behind the leaves, and its distance from the tile's edges. */
 const [bodyM, insetM] = [1.25, 0.55];
 
 /**
- * A tile of a field of sunflowers, whose heads look to +X: leaves from the ground up to just below the heads. Each head is one triangle, and
- * so are three leaves, or three heads in the simple form: the program draws them within.
+ * A tile of a field of sunflowers, whose heads look to +X, with leaves from the ground up to just below the heads. One
+ * triangle stands for one head or three leaves, in the simple form for three heads: the program draws them inside of
+ * it.
  */
 export function sunflowerField(name: string, isLow: boolean): Part[] {
   const draw = chance(name);
@@ -54,12 +55,12 @@ export function sunflowerField(name: string, isLow: boolean): Part[] {
   }));
 }
 
-/** On one of the tile's four sides, or anywhere on top. */
+/** Adds a leaf on one of the tile's four sides, or anywhere on top if `side` is undefined. */
 function addLeaf(mesh: Mesh, draw: Chance, side: number | undefined, larger: number): void {
   const radiusM = 0.17 * draw.between(0.8, 1.25) * larger;
   const [along, out] = [draw.between(-1, 1) * (half - 0.2), half - insetM + draw.between(-0.05, 0.45)];
   const heading = side === undefined ? draw() * 2 * Math.PI : (side * Math.PI) / 2 + draw.between(-0.7, 0.7);
-  // Leaves hang: beside the field one looks at them, from above as well.
+  // Leaves hang: their faces are seen from beside the field as well as from above.
   const rise = side === undefined ? draw.between(0.5, 1.2) : draw.between(0.1, 0.8);
   const y = side === undefined ? bodyM + draw.between(-0.05, 0.35) : 0.15 + (bodyM + 0.2) * draw() ** 0.8;
   const sides: readonly Point[] = [
@@ -80,7 +81,7 @@ function addLeaf(mesh: Mesh, draw: Chance, side: number | undefined, larger: num
   );
 }
 
-/** A triangle around a circle. */
+/** Adds a triangle that just encloses a circle of this radius. */
 function addDisc(mesh: Mesh, at: Point, facing: Point, radiusM: number, normal: Point, shade: number): void {
   const right = unit(cross([0, 1, 0], facing));
   const up = cross(facing, right);

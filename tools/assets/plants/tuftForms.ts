@@ -21,7 +21,7 @@ const duneGrass: TuftForm = {
 const flowers: TuftForm = { blades: 28, heightM: 0.26, halfM: 0.012, footM: 0.2, lean: 0.5, bend: 0.6, leaves: meadow };
 const reeds: TuftForm = { blades: 42, heightM: 1.55, halfM: 0.02, footM: 0.26, lean: 0.22, bend: 0.45, leaves: reed };
 
-/** In colours that begin with the flower's heart. */
+/** Colours of flowers, from the heart to the tips of the petals. */
 const petals = {
   white: [0xe8b822, 0xe9e6de, 0xffffff],
   yellow: [0xc98a12, 0xf2c42a, 0xffe158],

@@ -19,9 +19,9 @@ export interface TuftForm {
   lean: number;
   bend: number;
   leaves: Ramp;
-  /** Stalks with something on top. */
+  /** Stalks with an ear or a flower on top. */
   heads?: Heads;
-  /** Also drawn where only fronts are seen. */
+  /** Whether blades also get a back, for where the program draws only the fronts of triangles. */
   isSolid?: boolean;
 }
 
@@ -33,7 +33,7 @@ interface Heads {
   sizeM: number;
 }
 
-/** Grass, reed and flowers: drawn from both sides, so that one triangle is enough for a blade. */
+/** Grass, reed and flowers. The program mostly draws both sides of a triangle, so blades need no back. */
 export function tuft(name: string, form: TuftForm): Part[] {
   const draw = chance(name);
   const { blades, heightM, halfM, footM, lean, bend, leaves, heads, isSolid } = form;
@@ -77,7 +77,7 @@ export function tuft(name: string, form: TuftForm): Part[] {
     addStalk(green, at, top, heads.heightM);
     addHead(tops, draw, top, heads, heading);
   }
-  // Dark leaves are lifted, and reed-mace would glow.
+  // The program brightens dark parts that it takes for leaves, which would make reed-mace glow.
   return [
     ...parts,
     { material: heads.shape === "mace" ? "kolben" : "leaves_bluete", mesh: tops, paint: { ramp: heads.colours } },
@@ -86,7 +86,7 @@ export function tuft(name: string, form: TuftForm): Part[] {
 
 function addStalk(mesh: Mesh, from: Point, to: Point, heightM: number): void {
   const half = Math.max(0.004, 0.006 * heightM);
-  // Its foot stands among leaves, so it may be the thin end.
+  // A stalk is one triangle. Its thin end is the foot, which is hidden among leaves.
   const turn = (9 * (from[0] + from[2])) / half;
   const [x, z] = [half * Math.cos(turn), half * Math.sin(turn)];
   const corners: Point[] = [from, plus(to, [x, 0, z]), plus(to, [-x, 0, -z])];

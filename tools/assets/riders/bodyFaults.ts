@@ -21,7 +21,10 @@ const fingers = sides.flatMap((side) =>
   ),
 );
 
-/** Places on which the program's clothes, hair and helmets count, for somebody 1.81 m tall: height of a joint, or its distance from the middle. */
+/**
+ * Joints on whose places the program's clothes, hair and helmets rely, for somebody 1.81 m tall: height of a joint, or
+ * its distance from the middle.
+ */
 const measures: readonly [string, 0 | 1, number][] = [
   ["calf_l", 1, 0.542],
   ["thigh_l", 1, 0.971],
@@ -70,7 +73,7 @@ export function bodyFaults(document: Document, figure: "m" | "w"): string[] {
       ];
 }
 
-/** A finger turns around its own X, and its tip must go down. */
+/** Whether a finger curls to the palm: it turns around its own X axis, and its tip must go down. */
 function curlsToPalm(finger: Node, name: string): boolean {
   const axis = new Vector3(1, 0, 0).applyQuaternion(new Quaternion(...finger.getWorldRotation()));
   return axis.distanceTo(new Vector3(0, 0, name.endsWith("_l") ? -1 : 1)) < 0.01;
@@ -122,7 +125,7 @@ function surfaceFaults(skin: Primitive, scale: number): string[] {
   const middle = { y: top - 0.105, z: headMiddleZ(points, indices, top) };
   if (Math.abs(middle.z + 0.006) > 0.001)
     faults.push(`the middle of the head is at ${middle.z.toFixed(4)}, not -0.006`);
-  // Where a triangle is missed, only the face is found.
+  // Where the cut through the head misses the triangles at the back, the face is found in their place.
   const miss = headBackOf(points, indices, middle).findLastIndex(
     (z, i) => middle.y + headSampleY(i) < top - 0.003 && z > -0.02,
   );

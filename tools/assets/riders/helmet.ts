@@ -13,7 +13,10 @@ const degrees = 180 / Math.PI;
 const box = { min: [-0.12, -0.05, -0.18], max: [0.12, 0.15, 0.14] } as const;
 const [foam, cloth, dark, ridge, lamp] = [0x24272c, 0x202328, 0x15171b, 0x33373d, 0xc8231c];
 
-/** A road helmet around the middle of the head, with its glasses: a lacquered shell on dark foam, open from the brow to the back. */
+/**
+ * A road helmet around the middle of the head, with its glasses: a lacquered shell on dark foam, open from the brow to
+ * the back.
+ */
 export function helmet(): Part[] {
   const cell = 0.0034;
   const vents = union(...openings.map(slit));
@@ -25,7 +28,7 @@ export function helmet(): Part[] {
   return parts(skin, joined(visor(28, 3), ...arms(5)), [padding, foam], ...fittings());
 }
 
-/** The same for other riders, with few triangles. */
+/** The road helmet with few triangles, for other riders. */
 export function plainHelmet(): Part[] {
   const [lacquer, hollows] = plainShell(outside);
   return parts(lacquer, joined(visor(9, 1), ...arms(3)), [hollows, foam], [plainStraps(), cloth]);
@@ -33,12 +36,12 @@ export function plainHelmet(): Part[] {
 
 const parts = (shell: Mesh, glasses: Mesh, ...others: readonly (readonly [Mesh, number])[]): Part[] => [
   { material: "schale", paint: { colour: 0xd8d8d8 }, mesh: shell },
-  // Without glasses there are no arms either.
+  // The arms belong to the visor, so that both are gone for riders without glasses.
   { material: "visier", paint: { colour: 0x1c1e22 }, mesh: glasses },
   rest(...others),
 ];
 
-/** From behind it is broad above the ears and narrow at the top; the back is drawn out and cut off. */
+/** Outer shape: from behind it is broad above the ears and narrow at the top; the back is drawn out and cut off. */
 const outside: Shape = without(
   0.012,
   blended(0.035, ball([0, 0.036, -0.006], [0.096, 0.096, 0.126]), ball([0, 0.036, -0.095], [0.062, 0.05, 0.075])),
@@ -46,13 +49,16 @@ const outside: Shape = without(
 );
 const inside = ball([0, 0.028, -0.006], [0.0835, 0.087, 0.1135]);
 
-/** Up at the brow, over the ears and down at the nape. */
+/** Everything below the rim, which is high at the brow and low at the nape. `up` raises it. */
 const belowRim =
   (up: number): Shape =>
   (_, y, z) =>
     y - up - 0.014 - 0.016 * smoothStep(0.03, 0.11, z) + 0.03 * smoothStep(-0.02, -0.12, z);
 
-/** In degrees: how far to the side, half the width, and from where to where along the head; 0 is the crown, the brow is ahead. */
+/**
+ * A slit in the shell, in degrees: how far to the side, half its width, and where it ends at the back and in front.
+ * Along the head, 0 is the crown, and the brow is ahead.
+ */
 type Slit = readonly [aside: number, half: number, back: number, front: number];
 const openings: readonly Slit[] = [
   [0, 3.4, 24, 68],
@@ -65,14 +71,14 @@ const openings: readonly Slit[] = [
   [29, 4, -74, -18],
   [43.5, 3.5, -54, -14],
 ];
-/** Join the openings before and behind the crown. */
+/** Grooves that join the openings before and behind the crown. */
 const grooves: readonly Slit[] = [
   [14.5, 3.4, -84, 68],
   [29, 3.3, -74, 58],
   [43.5, 2.8, -54, 45],
 ];
 
-/** Goes through everything below it. Slits draw together towards the back. */
+/** The room that a slit cuts out, through everything below it. Slits draw together towards the back. */
 function slit([aside, half, back, front]: Slit): Shape {
   const perDegree = 0.112 / degrees;
   return mirrored((x, y, z) => {
@@ -103,7 +109,7 @@ function withoutHidden(mesh: Mesh, other: Shape): Mesh {
   return { ...mesh, indices };
 }
 
-/** Hollows are darker: the program gives these parts no shade of its own. */
+/** Joins the parts whose colours the program keeps. Hollows are painted darker, as it doesn't shade them. */
 function rest(...parts: readonly (readonly [Mesh, number])[]): Part {
   const colours = parts.flatMap(([{ shades }, colour]) =>
     shades.flatMap((shade) => linearColour(colour).map((channel) => channel * (0.3 + 0.7 * shade))),
@@ -131,7 +137,10 @@ const arms = (sides: number): Mesh[] =>
     sides,
   );
 
-/** The band around the back of the head with its dial, and a lamp. Whoever wears the fine helmet gets straps of their own. */
+/**
+ * The band around the back of the head with its dial, and a lamp. Straps are missing: the program adds them to the fine
+ * helmet.
+ */
 function fittings(): (readonly [Mesh, number])[] {
   const grip = without(0.001, ball([0, 0, -0.008], [0.0835, 0.1, 0.0935]), ball([0, 0, -0.008], [0.079, 0.11, 0.088]));
   const band = common(grip, (_, y, z) => Math.max(Math.abs(y + 0.024 - 0.35 * (z + 0.11)) - 0.007, z + 0.03));

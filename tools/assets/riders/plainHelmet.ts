@@ -7,7 +7,10 @@ import { head, neck } from "./body/head";
 const degree = Math.PI / 180;
 const centre: Point = [0, 0.012, -0.008];
 
-/** In degrees: how far to the side, half the width, and from where to where along the head; 0 is the crown, the brow is ahead. */
+/**
+ * A row of openings in the shell, in degrees: how far to the side, half its width, and where each opening ends at the
+ * back and in front. Along the head, 0 is the crown, and the brow is ahead.
+ */
 interface Vent {
   aside: number;
   half: number;
@@ -48,7 +51,9 @@ const vents: readonly Vent[] = [
   },
 ];
 const depthM = 0.0105;
-/** From the nape to the brow. Each vent has one more close to its ends, which are round. */
+/**
+ * Rows of vertices from the nape to the brow, in degrees. Each opening has one more close to its ends, which are round.
+ */
 const rows = [-106, -90, -80, -70, -60, -50, -36, -22, -14, 4, 12, 25, 38, 46, 56, 66, 80];
 const roundDeg = 13;
 const openingAt = ({ open }: Vent, along: number) => open.find(([back, front]) => along > back && along < front);
@@ -60,7 +65,10 @@ function widthAt(vent: Vent, along: number): number {
   return Math.min(along - opening[0], opening[1] - along) < roundDeg ? 0.87 : 1;
 }
 
-/** Of a vent's edges (−1 and 1) and floor (0), or of the shell beside them. */
+/**
+ * A column of vertices along the head: an edge (−1 or 1) or the floor (0) of a vent, or the shell beside them, without
+ * `vent`.
+ */
 interface Column {
   aside: number;
   vent?: Vent;
@@ -79,7 +87,10 @@ const columns: readonly Column[] = [
   ...half,
 ];
 
-/** A shell with openings that are really sunken, woven strip by strip: cut out of a coarse mesh, they would crumple it. Lacquer, and what is dark below it. */
+/**
+ * Builds the shell strip by strip, and sinks its openings: cutting them out of a coarse mesh would crumple it. Returns
+ * the lacquer, and what is dark below it.
+ */
 export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
   const [lacquer, dark] = [emptyMesh(), emptyMesh()];
   const place = (
@@ -145,7 +156,7 @@ export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
         );
     }
   }
-  // The foam's edge, down to the head.
+  // The foam's edge at nape and brow, from the shell down to the head.
   for (const [along, isFront, rimM] of [
     [rows[0], false, 0.032],
     [rows.at(-1)!, true, 0.016],
@@ -167,7 +178,7 @@ export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
 const face: Shape = (x, y, z) =>
   union(head({ isFemale: false, isRider: true }), neck({ isFemale: false, isRider: true }))(x, y + 1.705, z - 0.006);
 
-/** Bands that lie on the cheeks and meet under the chin. */
+/** Straps that lie on the cheeks and meet under the chin. */
 export function plainStraps(): Mesh {
   const mesh = emptyMesh();
   for (const side of [1, -1]) {
@@ -203,7 +214,10 @@ export function plainStraps(): Mesh {
   return mesh;
 }
 
-/** Just off the skin, which moves a little below the chin of somebody who looks up the road. */
+/**
+ * Moves a point to just above the skin, and a little higher below the chin, where skin moves when somebody looks up the
+ * road.
+ */
 function onFace(at: Point): Point {
   const offM = lerp(0.0055, 0.011, smoothStep(-0.06, -0.1, at[1]));
   let place = at;

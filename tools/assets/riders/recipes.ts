@@ -7,7 +7,7 @@ import { type Figure, rider, skinFile, skins } from "./rider";
 
 const helmetFile = async (parts: readonly Part[]) =>
   glb({
-    // An empty node whose own origin is the middle of the head.
+    // Below an empty node named "helm", whose origin is the middle of the head.
     meshes: parts.map((part) => ({ name: part.material, below: "helm", parts: [part] })),
     plainPositions: true,
   });

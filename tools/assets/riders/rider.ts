@@ -14,7 +14,7 @@ import { meanSkin, skinPicture, type Tone, tones } from "./skin/skin";
 export const ages = { jung: 0, mittel: 1, alt: 2 } as const;
 export type Figure = "m" | "w";
 
-/** Each skin's own file; the first one lies in the model. */
+/** All skins of a figure, each with its own file; the first one lies in the model. */
 export const skins = (figure: Figure) =>
   (Object.keys(tones) as Tone[]).flatMap((tone) =>
     Object.entries(ages).map(([age, years]) => ({
@@ -28,7 +28,7 @@ export const skins = (figure: Figure) =>
 export const skinFile = (tone: Tone, person: { isFemale: boolean; age: number }) =>
   jpg(skinPicture(tone, person), { quality: 80 });
 
-/** With the fields of an eye. */
+/** Levels of detail by the name of their mesh, with the columns and rows of an eye's grid. */
 const levels = {
   Fahrer: { fineness: 0, eye: [10, 4] },
   Fahrer_schlicht: { fineness: 1, eye: [6, 2] },
@@ -77,10 +77,10 @@ export async function rider(figure: Figure): Promise<Model> {
   };
 }
 
-/** What the program reads about the picture, and the other skins to choose from. */
+/** Tells the program where eyes and face lie in the texture, and which other skins there are. */
 function riderExtras(figure: Figure): Record<string, unknown> {
   return {
-    // Nowhere in the picture: these riders have no lashes of their own.
+    // Lashes (`wimpern`) lie outside of the texture: these riders have none of their own.
     atlas: {
       augen: [...eyeField],
       wimpern: [2, 2, 2, 2],

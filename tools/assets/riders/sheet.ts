@@ -15,7 +15,9 @@ import { addTile, type Sheet } from "../look/tiles";
 const files = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
 const load = async (name: string): Promise<Group> => (await files.loadAsync(assetUrl(`models/${name}.glb`))).scene;
 
-/** Riders on the road: from behind as in a ride, from the side, the front and afar; each skin and helmet from close by. */
+/**
+ * Riders on the road: from behind as in a ride, from the side, the front and afar; each skin and helmet from close by.
+ */
 export const sheet: Sheet = async (shown) => {
   const bodies = await loadRiderModels();
   if (!bodies) throw new Error("There are no bodies.");
@@ -85,7 +87,7 @@ function look(caption: string, thing: Object3D, from: Vector3, at: Vector3, heig
   camera.lookAt(at);
   const scene = daylight(3, thing);
   addTile(caption, photograph(scene, camera, sizePx, sizePx));
-  // Bodies and bikes are shared.
+  // Taken out before the scene is cleared, since bodies and bikes are shared.
   scene.remove(thing);
   clear(scene);
 }

@@ -10,12 +10,12 @@ export interface BoulderShape {
   radius: Point;
   /** Flat faces that broke off: few make a round stone, many an angular one. */
   breaks: number;
-  /** How deep they are, 0 to 1. */
+  /** How deep the broken faces cut into the stone, 0 to 1. */
   depth: number;
   rough: number;
   /** Width at the top against that at the foot: needles are pointed. */
   taper?: number;
-  /** Of soft and hard rock by turns, slightly aslant: hard ones stand out. */
+  /** Number of layers, soft and hard by turns and slightly aslant: hard ones stand out. */
   layers?: number;
 }
 
@@ -67,7 +67,7 @@ export function boulder(
   return mesh;
 }
 
-/** With an edge around it, and light or dark as it looks up or down. */
+/** Adds a triangle with hard edges, lighter or darker as it looks up or down. Below the ground nothing is built. */
 export function addFace(
   mesh: Mesh,
   corners: readonly Point[],

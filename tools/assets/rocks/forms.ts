@@ -4,7 +4,7 @@ import type { RockForm } from "./stones";
 const grey = [0x4c4b49, 0x7a7873, 0xa09d95, 0xc3c0b6];
 const warm = [0x57503f, 0x857a64, 0xaea188, 0xd0c5ac];
 const dark = [0x2b2c2e, 0x4c4d4f, 0x6f6f6e, 0x93928e];
-/** Dark stone that sun and salt have bleached: as dark as wet basalt, it would be a hole in a dry meadow. */
+/** Dark stone that sun and salt have bleached: as dark as wet basalt, it would look like a hole in a dry meadow. */
 const bleached = [0x434340, 0x6d6d69, 0x92928c, 0xb5b4ac];
 const lime = [0x8a8473, 0xb5ae9b, 0xd6d0bf, 0xeeeadd];
 const red = [0x643628, 0x965942, 0xbb8162, 0xd8ac8a];
@@ -12,7 +12,7 @@ const sand = [0x8a6a45, 0xb89464, 0xd8b988, 0xecd6ae];
 
 const round: RockForm = { sizeM: [1.7, 1.24, 1.4], breaks: 9, depth: 0.28, rough: 0.22, colours: grey };
 const angular: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 22, depth: 0.45, rough: 0.14, colours: grey };
-/** Few faces, but deep ones: in a meadow, anything rounder would be a molehill. */
+/** Few broken faces, but deep ones: in a meadow, anything rounder would look like a molehill. */
 const split: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 12, depth: 0.6, rough: 0.2, colours: grey };
 const group: RockForm = { ...angular, sizeM: [3.2, 1.45, 2.5], stones: 5 };
 const strewn: RockForm = {
@@ -24,7 +24,7 @@ const strewn: RockForm = {
   stones: 40,
   isStrewn: true,
 };
-/** Fallen from a wall in layers, with its rubble around it. */
+/** A piece that has fallen from a layered wall, with rubble around it. */
 const fallen: RockForm = {
   sizeM: [5, 4.5, 4],
   breaks: 13,
@@ -35,7 +35,7 @@ const fallen: RockForm = {
   layers: 9,
 };
 const needle: RockForm = { sizeM: [3.6, 7.29, 3.2], breaks: 26, depth: 0.5, rough: 0.35, taper: 0.12, colours: grey };
-/** Frost has broken it along its beds: smooth ones would be teeth. */
+/** Broken by frost along its layers: smooth crags would look like teeth. */
 const crag: RockForm = { ...needle, breaks: 16, rough: 0.6, taper: 0.62, layers: 9 };
 
 const cliff: LayeredForm = {

@@ -18,7 +18,7 @@ export interface LayeredForm extends Pick<RockForm, "colours" | "moss" | "snow">
   clefts: number;
   /** Several towers beside each other: where, and how high and wide against the first. */
   towers?: readonly (readonly [x: number, z: number, height: number, width: number])[];
-  /** Triangles of the near form; 1180 without. */
+  /** Triangles of the near form; 1180 if not given. */
   triangles?: number;
 }
 
@@ -47,7 +47,8 @@ function towerOf(
   const cuts = Array.from({ length: layers - 1 }, () => draw.between(-0.48, 0.48));
   const steps = Array.from({ length: layers }, () => 1 + ledges * draw.between(-1, 0.6));
   const heights = [0, ...cuts.map((shift, i) => (i + 1 + shift) / layers), 1];
-  // In the distance several layers become one, and their sides are even: on large triangles, each dent would be a tooth.
+  // In the distance several layers become one, and their sides are even: on large triangles, each dent would look like
+  // a tooth.
   const isEven = triangles <= 300;
   const bands = !isEven ? layers : triangles > 100 ? 5 : 2;
   const around = Math.floor(triangles / (4 * bands + 1));

@@ -10,7 +10,7 @@ import { boulder, type BoulderShape } from "./boulder";
 export interface RockForm extends Omit<BoulderShape, "radius"> {
   /** Width, height and depth of all stones together. */
   sizeM: Point;
-  /** How many lie there; 1 without. */
+  /** How many lie there; 1 if not given. */
   stones?: number;
   /** Many of one size, strewn about, rather than a large one with others at its foot. */
   isStrewn?: boolean;
@@ -19,16 +19,16 @@ export interface RockForm extends Omit<BoulderShape, "radius"> {
   snow?: number;
 }
 
-/** As green as it may be without counting as foliage. */
+/** As green as possible: the program would take anything greener for foliage. */
 const moss: Ramp = [0x32331a, 0x55562a, 0x7c7d42];
 
 export function stones(name: string, form: RockForm, isLow: boolean): Part[] {
   const { stones: count = 1, sizeM } = form;
   const most = isLow ? 245 : 1180;
-  // No stone has less than eight triangles.
+  // Leaves out stones where each would get fewer than eight triangles.
   const every = Math.ceil((count * 8) / most);
   const [large, ...small] = placesOf(name, form).filter((_, i) => i % every === 0);
-  // The large one gets half of the triangles.
+  // The large stone of a group gets half of the triangles; strewn ones share them equally.
   const each =
     form.isStrewn || count === 1
       ? [(most * every) / count, (most * every) / count]
@@ -41,7 +41,7 @@ export function stones(name: string, form: RockForm, isLow: boolean): Part[] {
   return finished(mesh, sizeM, form);
 }
 
-/** In the wanted size, with moss or snow on top. */
+/** Stretches a rock to its size, and puts moss or snow on top. */
 export function finished(
   mesh: Mesh,
   [width, height, depth]: Point,

@@ -5,7 +5,10 @@ import { samplesOf, type Sound } from "../sound/finished";
 import { softened, surrounded } from "../sound/air";
 import { clack, strike, type Mode } from "../sound/struck";
 
-/** Of a church bell of two tons: hum, strike tone, minor third, fifth, octave and what glitters above. The deep ones outlast many strokes. */
+/**
+ * Tones of a church bell of two tons: hum, strike tone, minor third, fifth, octave and what glitters above. The deep
+ * ones outlast many strokes.
+ */
 const bellTones: readonly (readonly [ratio: number, gain: number, seconds: number, beatHz: number])[] = [
   [0.5, 0.5, 42, 0.21],
   [1, 0.8, 28, 0.37],
@@ -20,10 +23,10 @@ const bellTones: readonly (readonly [ratio: number, gain: number, seconds: numbe
   [6.6, 0.1, 1.4, 1.8],
   [8.05, 0.06, 0.8, 2.1],
 ];
-/** Its file ends before the bell does, so it sinks into the strokes that follow. */
+/** Length of the fade at the end: the file ends before the bell does, so it sinks into the strokes that follow. */
 const sinksS = 3.2;
 
-/** Heard from the square: the tower and the fronts around answer. */
+/** A church bell as heard from the square, with echoes from the tower and the fronts around. */
 export function bigBell(hz: number, seconds: number, name: string): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
@@ -69,7 +72,7 @@ export function bikeBell(
   return [surrounded(out, draw, { seconds: 0.3, gain: 0.12, hz: 4000 })];
 }
 
-/** The driver's foot on the gong: two quick ones. */
+/** The driver's foot on the gong: two quick strokes, twice. */
 export function tramBell(name: string): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(2.91));

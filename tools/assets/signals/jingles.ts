@@ -1,7 +1,7 @@
 import type { Sound } from "../sound/finished";
 import { played, type Note, type Part } from "../sound/orchestra";
 
-/** As numbered from 0. */
+/** Instruments as General MIDI numbers them, from 0. */
 const [glockenspiel, marimba, pizzicato, timpani, strings, trumpet, trombone, tuba, horns, clarinet] = [
   9, 12, 45, 47, 48, 56, 57, 58, 60, 71,
 ];
@@ -16,7 +16,10 @@ const run = (from: number, step: number, seconds: number, strength: number, ...n
     note,
   }));
 
-/** A rise and a chord; the program's own room rings on. */
+/**
+ * Jingles for the program's signals: a short run of notes, then a chord. They end early, since the program adds its own
+ * reverb.
+ */
 const jingles: Readonly<Record<string, readonly Part[]>> = {
   so_jingle_up_01: [
     { program: marimba, notes: run(0, 0.06, 0.2, 0.85, 67, 72) },
@@ -62,7 +65,7 @@ export const jingleSounds = Object.fromEntries(
   Object.entries(jingles).map(([id, parts]) => [id, async (): Promise<Sound> => played(parts, 1.2)]),
 );
 
-/** A carnival band greets whoever comes: twice short, once long, with a roll before it. */
+/** Fanfare of a carnival band: a roll on the drum, then twice two short chords and a long one. */
 export async function flourish(): Promise<Sound> {
   const blows = (...notes: number[]): Note[] => {
     const higher = notes.map((note) => note + 5);

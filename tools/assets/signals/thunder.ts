@@ -21,16 +21,20 @@ interface Band {
 
 interface Thunder {
   branches: readonly Branch[];
-  /** Hills in between let it begin softly. */
+  /** Seconds in which it gets loud, as if there were hills in between. */
   risesS: number;
   seconds: number;
 }
 
-/** Each piece of the flash tears the air at once, but they are heard one after the other: that is all that rumbles. */
+/**
+ * All pieces of a flash sound at the same moment, but are heard one after the other, as they are at different
+ * distances: this makes the rumble.
+ */
 export function thunder({ branches, risesS, seconds }: Thunder, name: string): Sound {
   const draw = chance(name);
   const length = samplesOf(seconds);
-  // The farther, the fewer highs are left: pieces are gathered by distance and softened together.
+  // The farther a piece, the fewer high tones are left: pieces are gathered by distance, and each group is softened as
+  // one.
   const bands = [3400, 1300, 620, 330, 190].map((hz) => ({
     hz,
     sides: [new Float32Array(length), new Float32Array(length)] as const,
@@ -42,7 +46,7 @@ export function thunder({ branches, risesS, seconds }: Thunder, name: string): S
       softened(both[side], hz).forEach((x, i) => {
         out[i] += x * Math.sqrt(1000 / hz);
       });
-    // Hills send it back, ever later, deeper and softer.
+    // Echoes from hills, ever later, deeper and softer.
     const heard = surrounded(lowCut(out, 28), draw, { seconds: 2.2, gain: 0.7, hz: 1500 });
     const deep = [420, 260, 170].map((hz) => softened(out, hz));
     for (let echo = 0, laterS = 0.5; laterS < seconds; echo++, laterS += draw.between(0.25, 0.75)) {
@@ -64,7 +68,7 @@ function addBranch(bands: readonly Band[], { atS: fromS, nearM, lengthM, gain: s
   let [headX, headY, headZ] = [0.1, 1, 0];
   const pieces = Math.round(lengthM / stepM);
   for (let piece = 0; piece < pieces; piece++) {
-    // Upwards first, then along below the cloud, with many a turn.
+    // The flash runs upwards first, then along below the cloud, with many a turn.
     const isInCloud = flash.y > 1400;
     if (draw() < 0.16)
       [headX, headY, headZ] = [
@@ -78,7 +82,7 @@ function addBranch(bands: readonly Band[], { atS: fromS, nearM, lengthM, gain: s
     flash.y += (headY / norm) * goesM;
     flash.z += (headZ / norm) * goesM;
     const distanceM = Math.hypot(flash.x, flash.y, flash.z);
-    // From far away it comes on many ways, none of them quite as long as the next.
+    // Sound from far away arrives on many paths of slightly different length, which spreads it in time.
     const atS =
       fromS +
       Math.max(0, distanceM - nearM) / soundMs +
@@ -100,7 +104,7 @@ function addBranch(bands: readonly Band[], { atS: fromS, nearM, lengthM, gain: s
   }
 }
 
-/** Pressure jumps up and falls below nothing. */
+/** Adds a shock wave: the pressure jumps up, then falls below the normal one. */
 function addShock(out: Float32Array, atS: number, gain: number, across: number): void {
   const start = Math.round(atS * sampleRate);
   const length = Math.round((0.004 + 0.012 * (1 - across)) * sampleRate);

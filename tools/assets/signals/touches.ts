@@ -10,7 +10,7 @@ interface Touch {
   ring: number;
 }
 
-/** Small wooden things that a finger wakes. */
+/** Sounds for buttons and switches: a finger taps on small wooden things. */
 const touches: Readonly<Record<string, Touch>> = {
   so_ui_back_01: {
     seconds: 0.06,

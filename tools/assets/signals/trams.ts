@@ -13,12 +13,15 @@ interface Pass {
   speedMs: number;
   /** Distance between the ear and the rails. */
   asideM: number;
-  /** 1 from left to right. */
+  /** 1 from left to right, −1 from right to left. */
   dir: 1 | -1;
   squeals: boolean;
 }
 
-/** A tram goes by: wheels roar, motors whine, each axle knocks over the joint. All of it comes nearer, turns and leaves. */
+/**
+ * A tram goes by: wheels roar, motors whine, each axle knocks over the joint. All of it comes nearer from one side, and
+ * leaves on the other.
+ */
 export function tramPass({ speedMs, asideM, dir, squeals }: Pass, name: string): Sound {
   const draw = chance(name);
   const length = samplesOf(11);
@@ -34,7 +37,7 @@ export function tramPass({ speedMs, asideM, dir, squeals }: Pass, name: string):
       if (at < 1 || at + 1 >= length) continue;
       const share = from - at;
       const near = asideM / distanceM;
-      // Highs come and go with it.
+      // High tones are heard only close by.
       const bright = near ** 1.2;
       const x =
         (source[at] * bright + soft[at] * (1 - bright)) * (1 - share) +
@@ -81,7 +84,7 @@ function whine(length: number, draw: Draw, speedMs: number): Float32Array {
   const pull = through(...Array.from({ length: 5 }, () => draw.between(0.8, 1.12)));
   for (let i = 0; i < length; i++) {
     wander += (draw.between(-1, 1) - wander) * 0.0002;
-    // The driver lets it roll, and pulls again behind the stop.
+    // The pitch drifts, as the driver lets the tram roll and speeds up again.
     const hz = 38 * speedMs * (1 + 0.6 * wander) * pull(i / length);
     [1, 2.02, 3.95].forEach((ratio, k) => {
       phases[k] += (2 * Math.PI * hz * ratio) / sampleRate;
@@ -91,7 +94,7 @@ function whine(length: number, draw: Draw, speedMs: number): Float32Array {
   return out;
 }
 
-/** Each axle over one gap in the rail. */
+/** Knocks of each axle on each gap in the rails. */
 function knocks(length: number, draw: Draw, speedMs: number): Float32Array {
   const out = new Float32Array(length);
   const modes = [

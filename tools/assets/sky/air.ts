@@ -5,16 +5,19 @@ import { dot, type Point } from "../kit/vectors";
 const groundM = 6_360_000;
 const spaceM = 6_420_000;
 const eyeM = 2;
-// Scattered and absorbed per metre, in red, green and blue.
+// Share of light that is scattered or absorbed per metre, in red, green and blue; haze scatters all colours alike.
 const byAir = [5.8e-6, 13.5e-6, 33.1e-6];
 const byHaze = 6e-6;
 const byOzone = [0.65e-6, 1.88e-6, 0.085e-6];
 const forward = 0.76;
 
-/** How much air, haze and ozone light passes, each as metres of what there is at the ground. */
+/** How much air, haze and ozone a ray of light passes, as metres at their full density. */
 type Passed = [air: number, haze: number, ozone: number];
 
-/** The light of a cloudless sky in direction `to`: sunlight scattered once, in a round atmosphere. `haze` 1 is a clear day. */
+/**
+ * The light of a cloudless sky in direction `to`: sunlight scattered once, in a round atmosphere. `haze` 1 is a clear
+ * day.
+ */
 export function airLight(to: Point, sun: Point, haze: number): LinearColour {
   const up = Math.max(to[1], 0.003);
   const throughM = exitM(eyeM, up);
@@ -43,7 +46,7 @@ export function airLight(to: Point, sun: Point, haze: number): LinearColour {
           1.1 * byHaze * haze * (behind[1] + before[1]) -
           byOzone[i] * (behind[2] + before[2]),
       );
-      // The small part comes from light that was scattered before.
+      // The small part (0.035) is light that was scattered more than once.
       light[i] += left * (byAir[i] * here[0] * (airPhase + 0.035) + byHaze * haze * here[1] * hazePhase);
     }
   }

@@ -3,7 +3,10 @@ import { chance } from "../kit/chance";
 
 const size = 64;
 
-/** Round heaps in space, 0 to 1, that repeat after 1 in each direction: read from a table, since clouds ask for them millions of times. */
+/**
+ * Noise of round heaps in space, 0 to 1, that repeats after 1 in each direction. It is read from a table, since clouds
+ * ask for it millions of times.
+ */
 export function billows(seed: string): (x: number, y: number, z: number) => number {
   const layers = [4, 8, 16].map((count) => heaps(`${seed}${count}`, count));
   const table = new Float32Array(size ** 3);

@@ -11,11 +11,11 @@ export interface HeapedClouds {
   /** Share of the sky that has clouds, about. */
   cover: number;
   baseKm: number;
-  /** From the flat base to the highest top. */
+  /** Height from the flat base to the highest top. */
   heightKm: number;
-  /** How thick the white is: below 10 they look like wisps. */
+  /** Density: how much light is lost per kilometre. Below 10, clouds look like wisps. */
   perKm?: number;
-  /** Another one arranges them anew. */
+  /** Seed of the noise; another one arranges the clouds anew. */
   seed?: string;
 }
 
@@ -25,14 +25,14 @@ export interface CloudLight {
   light: LinearColour;
   /** How much of what is behind them remains, 0 to 1. */
   open: number;
-  /** To the part that one sees. */
+  /** Distance to the part that one sees. */
   distanceKm: number;
 }
 
 const groundKm = 6360;
 const repeatKm = 26;
 
-/** Shorter than the finest things that one can see from here. */
+/** Length of a ray's steps at a distance: shorter than the finest things that one can see there. */
 const stepAt = (awayKm: number) => Math.max(0.014, awayKm * 0.003);
 
 /** Fair-weather clouds, followed step by step along each line of sight. `sunlight` and `skylight` fall on them. */
@@ -49,7 +49,8 @@ export function heapedClouds(
     roughNoise(`${seed} groups`, 5, { octaves: 3 }),
     roughNoise(`${seed} single`, 19, { octaves: 4, gain: 0.36 }),
   ];
-  // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be grey.
+  // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be
+  // grey.
   const sunKm = (baseKm + heightKm / 3) / sun[1];
   const away = (u: number, v: number, to: Point) =>
     Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));
@@ -130,7 +131,7 @@ export function heapedClouds(
       // Shadows change slowly: each is good for three steps.
       if (shade < 0 || step++ % 3 === 0) {
         shade = 0;
-        // Softer than the cloud itself, or each step draws a line around it.
+        // Shadows come from a less dense cloud than the visible one: otherwise each step would draw a line around it.
         for (let sunwards = 0, awayKm = 0.03; sunwards < 5; sunwards++, awayKm *= 1.9) {
           shade += density(x + sun[0] * awayKm, y + sun[1] * awayKm, z + sun[2] * awayKm, 2, false) * awayKm * 0.85;
         }
@@ -150,12 +151,12 @@ export function heapedClouds(
   };
 }
 
-/** Kilometres to a height above the round earth. */
+/** Kilometres along a ray until it reaches a height above the round earth. `up` is how steeply it rises. */
 function shellKm(up: number, heightKm: number): number {
   return -groundKm * up + Math.sqrt((groundKm * up) ** 2 + 2 * groundKm * heightKm + heightKm * heightKm);
 }
 
-/** From −repeatKm / 2 to repeatKm / 2. */
+/** Wraps a distance on the repeating map of clouds to −repeatKm / 2 to repeatKm / 2. */
 function wrapped(km: number): number {
   return (fract(km / repeatKm + 0.5) - 0.5) * repeatKm;
 }

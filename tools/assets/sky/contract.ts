@@ -64,7 +64,7 @@ function environment(file: string): Panorama {
   return { width, height, spanned: 180, rows: lightRows(data, width, 4, (light) => light) };
 }
 
-/** A smaller copy, since this reads sixteen of them. */
+/** Reads a sky photo in a smaller size, since there are sixteen of them. */
 async function photo(file: string): Promise<Panorama> {
   const image = sharp(`assets/${file}`);
   const { width, height } = await image.metadata();

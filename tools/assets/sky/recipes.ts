@@ -20,8 +20,9 @@ export const recipes: Recipes = Object.fromEntries(
 );
 
 /**
- * The whole sphere. Sky images with the real sun in them light flat ground about twice as much as an even sky would that is as bright as the
- * horizon. A tiny glaring disc would sparkle in every smooth thing, so its light is spread over the sky around it, above what shows.
+ * Environment image of the whole sphere. Sky images with the real sun in them light flat ground about twice as much as
+ * an even sky that is as bright as the horizon. A tiny glaring disc would sparkle in every smooth thing, so its light
+ * is spread over the sky around it, well above the horizon.
  */
 function environment(name: string, width = 512): Uint8Array {
   const height = width / 2;
@@ -49,7 +50,7 @@ function environment(name: string, width = 512): Uint8Array {
 
 const wantedGroundLight = 2;
 
-/** What reaches flat ground, as the brightness of an even sky that would light it as much. */
+/** Light that reaches flat ground, as the brightness of an even sky that would light it as much. */
 function groundLight(light: (x: number, y: number) => number, width: number, height: number): number {
   let [sum, weights] = [0, 0];
   for (let y = 0; y < height / 2; y += 2) {
@@ -63,7 +64,7 @@ function groundLight(light: (x: number, y: number) => number, width: number, hei
   return sum / weights;
 }
 
-/** From the zenith to a little below the horizon; light beyond white is pressed together. */
+/** Sky photo from the zenith to a little below the horizon; brightness beyond white is compressed. */
 function photo(name: string, width: number, height: number): Promise<Uint8Array> {
   const colourAt = panorama(name, width, height, -below);
   const data = new Uint8Array(width * height * 3);

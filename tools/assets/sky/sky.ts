@@ -7,28 +7,31 @@ import { airLight } from "./air";
 import { heapedClouds, type HeapedClouds } from "./clouds";
 
 export interface SkyLook {
-  /** In degrees, as the themes count them: 0 is +Z, 90 is +X. */
+  /** Place of the sun in degrees. The azimuth counts as in the themes: 0 is +Z, 90 is +X. */
   sun: { elevation: number; azimuth: number };
-  /** 1 is a clear day. */
+  /** Amount of haze in the air; 1 is a clear day. */
   haze: number;
   /** How far the colour of the horizon reaches up, 0 to 1. */
   mist?: number;
-  /** 0xRRGGBB, as the fog and the sunlight of its worlds. */
+  /** Colours 0xRRGGBB, the same as the fog and the sunlight of the worlds below this sky. */
   horizon: number;
   sunlight: number;
-  /** What falls on clouds: white at noon, more golden than on the ground when the sun is low. */
+  /** Colour of the light on clouds: white at noon, more golden than on the ground when the sun is low. */
   cloudlight?: number;
   heaps?: HeapedClouds;
   /** High thin clouds, 0 to 1. */
   veil?: number;
-  /** An even white sheet, 0 to 1. Like every overcast sky it is brightest overhead, and lights the ground two to three times as much as a clear one. */
+  /**
+   * An even white sheet, 0 to 1. Like every overcast sky it is brightest overhead, and lights the ground two to three
+   * times as much as a clear one.
+   */
   sheet?: number;
 }
 
-/** How much of the horizon's light an overcast sky adds up to the zenith. */
+/** How much brighter an overcast sky is at the zenith than at the horizon, in multiples of the horizon's light. */
 const sheetRise = 2.2;
 
-/** Light 1° to 4° above the horizon: what the photos store best. */
+/** Brightness 1° to 4° above the horizon, at a value that the photos store well. */
 export const horizonLight = 0.62;
 
 export type Sky = (to: Point) => LinearColour;
@@ -61,7 +64,7 @@ export function sky(name: string, look: SkyLook): Sky {
     let light = air;
     const up = Math.max(to[1], 0);
     if (veil > 0 && up > 0) {
-      // On a high sheet that comes down to the horizon.
+      // Place on a high layer of cloud that comes down to the horizon.
       const [x, z] = [to[0] / (up + 0.12) / 9, to[2] / (up + 0.12) / 9];
       const cover = smoothStep(0.42, 0.62, patches(x + 0.4, z)) * veil * smoothStep(0, 0.2, up);
       if (cover > 0) {
@@ -83,14 +86,17 @@ export function sky(name: string, look: SkyLook): Sky {
       if (open < 1)
         light = light.map((part, i) => part * open + lerp(air[i] * (1 - open), white[i], near)) as LinearColour;
     }
-    // Wider than the real disc, so that the small environment image has it too.
+    // The sun's disc, wider than the real one, so that the small environment image has it too.
     const awayDegrees = (Math.acos(clamp(dot(to, sun), -1, 1)) * 180) / Math.PI;
     const bright = 50 * smoothStep(0.9, 0.5, awayDegrees) + 2 * Math.exp(-awayDegrees / 1.6);
     return light.map((part, i) => part + (sunlight[i] / sunlight[0]) * bright * horizonLight) as LinearColour;
   };
 }
 
-/** The air alone, from a table: dense at the horizon. Below it lies haze, and further down the ground. */
+/**
+ * The sky without clouds, read from a table that is finest at the horizon. Below the horizon lies haze, and further
+ * down the ground.
+ */
 function clearSky(sun: Point, { haze, mist = 0, horizon }: SkyLook): Sky {
   const fog = linearColour(horizon);
   const [turns, rises] = [96, 64];
@@ -116,7 +122,10 @@ function clearSky(sun: Point, { haze, mist = 0, horizon }: SkyLook): Sky {
   };
 }
 
-/** The dome makes the zenith darker and its colour stronger, so both are taken back here. The fog has one colour all around, so the horizon may not differ much. */
+/**
+ * Prepares light for the program's sky dome, which makes the zenith darker and its colour stronger: both are taken back
+ * here. The fog has one colour all around, so the horizon may not differ much.
+ */
 function painted(
   light: LinearColour,
   up: number,

@@ -1,7 +1,7 @@
 import type { Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 
-/** What a way through the air leaves of a sound: highs go first. */
+/** Low-pass filter at `hz`, as a way through the air softens a sound: high tones go first. */
 export function softened(data: Float32Array, hz: number): Float32Array {
   const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   const out = new Float32Array(data.length);
@@ -14,14 +14,17 @@ export function softened(data: Float32Array, hz: number): Float32Array {
   return out;
 }
 
-/** Takes out what is lower: rumble that no speaker gives and no ear misses. */
+/** High-pass filter at `hz`: takes out rumble that no speaker gives and no ear misses. */
 export function lowCut(data: Float32Array, hz: number): Float32Array {
   const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   let low = 0;
   return data.map((x) => x - (low += (x - low) * share));
 }
 
-/** Leaves, stones and walls all around: hundreds of small answers, softer and duller the later they come, and none that one could count. */
+/**
+ * Adds reverb, as from leaves, stones and walls all around: hundreds of small echoes, softer and duller the later they
+ * come, and none that one could count.
+ */
 export function surrounded(
   data: Float32Array,
   draw: Chance,
@@ -31,7 +34,7 @@ export function surrounded(
   const early = softened(data, hz);
   const late = softened(early, hz / 2);
   const answers = Math.round(500 * seconds);
-  // All together are as loud as `gain` says.
+  // Gain of a single echo: all together are as loud as `gain` says.
   const size = gain / Math.sqrt(0.11 * answers);
   for (let k = 0; k < answers; k++) {
     const share = (k + draw()) / answers;

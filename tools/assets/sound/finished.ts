@@ -3,7 +3,7 @@ import { loudness } from "../../../tests/tools/loudness";
 import { ogg, sampleRate } from "../kit/ogg";
 import type { Recipes } from "../recipes";
 
-/** One channel, or left and right, −1 to 1. Loudness doesn't matter: every file gets its own. */
+/** Samples from −1 to 1, in one channel, or left and right. Their loudness doesn't matter: `finished` sets it. */
 export type Sound = readonly [Float32Array] | readonly [left: Float32Array, right: Float32Array];
 
 /** The loudest that a sample may be: −1 dBFS. */
@@ -11,16 +11,16 @@ const ceiling = 0.89;
 const silentEnd = 256;
 const fadeS = 0.012;
 
-/** In LUFS: of the whole file, or of the loudest 0.4 s. */
+/** Loudness that a file should have in LUFS, as a whole or in its loudest 0.4 s. */
 export function wantedLoudness(id: string, { kind }: SoundAsset): { lufs: number; ofLoudest: boolean } {
   if (kind === "music") return { lufs: -18, ofLoudest: false };
   if (kind === "loop") return { lufs: -20, ofLoudest: false };
-  // It rings among the rider's own tyres.
+  // Louder than others, as it has to be heard among the rider's own tyres.
   if (id.startsWith("so_bike_bell_")) return { lufs: -8, ofLoudest: true };
   return { lufs: /^so_(jingle|ui)_/.test(id) ? -10 : -16, ofLoudest: true };
 }
 
-/** As played on both sides. */
+/** Loudness of a sound when played on both sides. */
 export function heardLoudness(sound: Sound, ofLoudest: boolean): number {
   const both = sound.length === 1 ? [sound[0], sound[0]] : sound;
   const { lufs, loudestLufs } = loudness(both, sampleRate);
@@ -29,7 +29,10 @@ export function heardLoudness(sound: Sound, ofLoudest: boolean): number {
 
 export const samplesOf = (seconds: number): number => Math.round(seconds * sampleRate);
 
-/** As long and as loud as the catalog and the others of its kind want it, with quiet ends for all that isn't a loop. */
+/**
+ * Gives a sound the length that the catalog says and the loudness of its kind, and a quiet end to all that isn't a
+ * loop.
+ */
 export function finished(id: string, sound: Sound): Sound {
   const entry = soundEntry(id);
   if (!entry) throw new Error(`the catalog has no ${id}`);
@@ -49,7 +52,7 @@ export function finished(id: string, sound: Sound): Sound {
   ) as unknown as Sound;
 }
 
-/** Decoders may drop the last samples. */
+/** Fades to silence just before the end, since decoders may drop the last samples. */
 function withQuietEnd(data: Float32Array): Float32Array {
   const quietFrom = Math.max(0, data.length - Math.min(silentEnd, data.length / 8));
   const fade = Math.min(samplesOf(fadeS), data.length / 4);
@@ -58,7 +61,7 @@ function withQuietEnd(data: Float32Array): Float32Array {
   return data;
 }
 
-/** Takes single peaks back softly, in a loop also across its seam. */
+/** Limiter: takes single peaks back softly, in a loop also across its seam. */
 function limited(channels: Float32Array[], loop: boolean): Float32Array[] {
   const { length } = channels[0];
   const reach = samplesOf(0.004);
@@ -76,7 +79,7 @@ function limited(channels: Float32Array[], loop: boolean): Float32Array[] {
   return channels.map((data) => data.map((x, i) => x * needed[i]));
 }
 
-/** A family's files out of its sounds, by id. */
+/** Recipes for a family's files, made from its sounds by id. */
 export function soundRecipes(sounds: Readonly<Record<string, () => Sound | Promise<Sound>>>, quality = 2): Recipes {
   return Object.fromEntries(
     Object.entries(sounds).map(([id, make]) => [

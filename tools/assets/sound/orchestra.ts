@@ -9,9 +9,9 @@ import { samplesOf } from "./finished";
 /** One instrument, as numbered in General MIDI from 0, and what it plays. */
 export interface Part {
   program: number;
-  /** From −1, left, to 1. */
+  /** Place between the speakers, from −1, left, to 1, right. */
   pan?: number;
-  /** Plays struck things by note: 38 is a snare. */
+  /** Whether it is a drum kit, in which each note is another instrument: 38 is a snare. */
   drums?: boolean;
   notes: readonly Note[];
 }
@@ -62,7 +62,10 @@ async function load(): Promise<{ synth: Package; bank: object }> {
   };
 }
 
-/** Several files are made at once: whoever has all of it first hands it to the others. */
+/**
+ * Installs into a folder of its own, then moves it into place. Several files are made at once: the first that is ready
+ * serves all.
+ */
 function fetchPackages(): void {
   const own = `${folder}-${process.pid}-${threadId}`;
   mkdirSync(own, { recursive: true });
@@ -78,7 +81,10 @@ function fetchPackages(): void {
   }
 }
 
-/** Recorded instruments play the parts, dry: left and right. Up to 15 parts; the same notes give the same samples. */
+/**
+ * Plays the parts on recorded instruments, without reverb. Up to 15 parts besides the drums; the same notes give the
+ * same samples.
+ */
 export async function played(
   parts: readonly Part[],
   seconds: number,

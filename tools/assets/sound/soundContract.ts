@@ -5,7 +5,7 @@ import type { Contract } from "../contract";
 import { sampleRate } from "../kit/ogg";
 import { samplesOf } from "./finished";
 
-/** What would make a file of sound stumble. */
+/** What is wrong with a sound file: its format, sample rate or length. */
 export function soundFaults(file: string, samples: number): string[] {
   const bytes = readFileSync(`assets/${file}`);
   const head = bytes.indexOf("\x01vorbis", 0, "latin1");
@@ -18,7 +18,7 @@ export function soundFaults(file: string, samples: number): string[] {
   ];
 }
 
-/** The contract of a family that makes all sounds whose names begin so. */
+/** The contract of a family that makes all sounds whose names begin with one of the prefixes. */
 export function soundContract(prefixes: readonly string[], cheapest?: string): Contract {
   return {
     files: prefixes.flatMap(soundIdsWithPrefix).map((id) => `audio/${id}.ogg`),

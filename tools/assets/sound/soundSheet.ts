@@ -6,7 +6,10 @@ const height = 260;
 const pixelsPerS = 240;
 const widest = 1500;
 
-/** Each sound as a spectrogram, 50 Hz to 16 kHz and 70 dB deep, with its length and loudness; loops also across their seam. */
+/**
+ * Each sound as a spectrogram, 50 Hz to 16 kHz and 70 dB deep, with its length and loudness; loops also across their
+ * seam.
+ */
 export const soundSheet: Sheet = async (files) => {
   for (const file of files) {
     const bytes = await (await fetch(`/assets/${file}`)).arrayBuffer();

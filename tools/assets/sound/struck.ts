@@ -5,9 +5,9 @@ import { sampleRate } from "../kit/ogg";
 export interface Mode {
   hz: number;
   gain: number;
-  /** Until it is 60 dB softer. */
+  /** Seconds until it is 60 dB softer. */
   seconds: number;
-  /** How often a second its two tones meet, where that matters. */
+  /** Beats per second: each tone consists of two that differ by so much. Drawn at random if left out. */
   beatHz?: number;
 }
 

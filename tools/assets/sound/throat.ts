@@ -4,7 +4,10 @@ import { sampleRate } from "../kit/ogg";
 
 type Curve = (share: number) => number;
 
-/** A sound out of a throat: pulses of air, rough or clean, through hollows that open and close. Curves run from 0 at its start to 1 at its end. */
+/**
+ * A sound out of a throat: pulses of air, rough or clean, through hollows that open and close. Curves run from 0 at its
+ * start to 1 at its end.
+ */
 export interface Utterance {
   at: number;
   seconds: number;
@@ -12,16 +15,16 @@ export interface Utterance {
   level: Curve;
   /** Resonances: pitch, sharpness and gain of each. */
   hollows: readonly { hz: Curve; q: number; gain: number }[];
-  /** Every other pulse is weaker, and none comes quite in time: 0 to 1. */
+  /** How rough the voice is, 0 to 1: every other pulse is weaker, and none comes quite in time. */
   rough?: number;
-  /** Air that rushes along, 0 to 1. */
+  /** Noise of the air that rushes along, 0 to 1. */
   breath?: number;
   gain?: number;
 }
 
 const stepLength = 32;
 
-/** Adds it; in a loop what passes the end goes on at the start. */
+/** Adds a sound to `out`. What passes the end goes on at the start, as in a loop. */
 export function utter(
   out: Float32Array,
   { at, seconds, hz, level, hollows, rough = 0, breath = 0.1, gain = 1 }: Utterance,
@@ -47,7 +50,7 @@ export function utter(
       strength = 1 + rough * (pulse % 2 ? -0.45 : 0.3) + rough * draw.between(-0.4, 0.4);
       phase += rough * draw.between(0, 0.12);
     }
-    // The folds open softly and close at once.
+    // The vocal folds open softly and close at once.
     const open =
       phase < 0.42
         ? 0.5 - 0.5 * Math.cos((Math.PI * phase) / 0.42)
@@ -63,7 +66,7 @@ export function utter(
   }
 }
 
-/** Through points at equal distances, without corners. */
+/** A smooth curve through points at equal distances. */
 export const through =
   (...points: readonly number[]): Curve =>
   (share) => {
@@ -73,7 +76,7 @@ export const through =
     return points[i] + (points[i + 1] - points[i]) * t * t * (3 - 2 * t);
   };
 
-/** Rises and fades within these shares of a sound. */
+/** A curve that rises and fades within these shares of a sound. */
 export const swell =
   (rise: number, fade: number): Curve =>
   (share) =>

@@ -10,7 +10,7 @@ import { cross, minus, type Point, plus, times, unit } from "../kit/vectors";
 
 export type Carried = "flag" | "signal" | "sign" | "camera" | "chair" | "scarf" | "backpack";
 
-/** For eyes and whatever else keeps its colour: black, wood, white. */
+/** Colours that the program never replaces, for eyes and things: black, wood, white. */
 export const plain: Ramp = [0x17110e, 0x35261c, 0xe9e4de];
 const [wood, white] = [0.66, 0.95];
 
@@ -28,12 +28,15 @@ const paints = {
 interface Holding {
   /** How far a flag reaches above the ground. */
   topM: number;
-  /** Of the bearer, beside somebody 1.82 m tall. */
+  /** Size of the bearer against the standard figure (`bodyM`). */
   scale: number;
   isLow: boolean;
 }
 
-/** What somebody holds. It moves with the hand, and a camera with the head. */
+/**
+ * Builds what somebody holds, wears or sits on. Each thing moves with one bone: flags and signs with the right hand, a
+ * camera with the head.
+ */
 export function carried(
   name: string,
   what: Carried,
@@ -75,14 +78,14 @@ function flag(structure: Things, name: string, fist: Point, topM: number, isSign
   const [lengthM, heightM] = [0.88, 0.54];
   const place = (across: number, down: number): Point => {
     const [x, y, z] = along(topM - 0.03 - heightM * down);
-    // Waves run along it and grow; its free end sinks.
+    // Waves run along the cloth and grow; its free end sinks.
     return [
       x + lengthM * across * (1 - 0.05 * down),
       y - 0.1 * across ** 1.5,
       z + 0.075 * across ** 0.6 * Math.sin(8.5 * across + 1.2 * down),
     ];
   };
-  // A cross or three stripes, which signals don't have.
+  // Flags of men have a cross, others three stripes, signals neither.
   const hasCross = name.endsWith("_m");
   const columns = isLow ? [0, 0.28, 0.45, 1] : [0, 0.09, 0.18, 0.28, 0.365, 0.45, 0.54, 0.63, 0.72, 0.81, 0.9, 1];
   const rows = isSignal ? [0, 0.5, 1] : [0, 0.35, 0.65, 1];
@@ -226,7 +229,7 @@ function backpack(structure: Things, chest: Point, scale: number, isLow: boolean
   });
 }
 
-/** Folding chairs of slats, as they stand in front of every inn. */
+/** A folding chair of slats, as they stand in front of every inn. */
 function chair(structure: Things, isLow: boolean): void {
   const seatM = 0.42;
   structure.box("plain", [0.4, 0.025, 0.4], [0, seatM - 0.025, 0.05], { shade: wood });

@@ -16,7 +16,7 @@ function personFaults(name: string, { document, materials }: ModelFacts): string
     .listAnimations()
     .map((clip) => clip.getName());
   const missing = clips.filter((clip) => !found.includes(clip));
-  // What the program recolours, by exact names.
+  // Materials that the program recolours, by exact names.
   const unnamed =
     kind === "prop" ? [] : ["skin", "hair", "top", "bottom", "shoes"].filter((part) => !materials.includes(part));
   return [

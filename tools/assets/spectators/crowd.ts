@@ -11,13 +11,16 @@ import {
 import { around } from "../kit/ramp";
 import type { Spectator } from "./spectator";
 
-/** Marshals are seen from afar. */
+/** Bright yellow, so that marshals are seen from afar. */
 const warning = around(0xe2e63a, 0.62, 1.08);
 
 /** Soles are dark, whatever the shoe. */
 const soled = (colour: number) => around(colour, 0.2);
 
-/** Each colour keeps its hue from folds to light: the program puts another one in its place. */
+/**
+ * Spectators by the name of their file. Each colour keeps its hue from folds to light: the program puts another one in
+ * its place.
+ */
 export const crowd: Record<string, Spectator> = {
   pp_fan_clap_f: {
     does: "Clap",

@@ -45,7 +45,7 @@ const dog: QuadrupedForm = {
   },
 };
 
-/** The program recolours a dog by these names. Paws are as light as the legs. */
+/** Names by which the program recolours a dog. Paws (`huf`) get the colour of the legs. */
 const materials: Readonly<Record<string, string>> = { fell: "dog", fell_fleck: "dog_b", huf: "dog_b" };
 
 interface Companion {
@@ -54,7 +54,10 @@ interface Companion {
   clips: readonly Clip[];
 }
 
-/** Trots before somebody's right hand, on a leash that both of them move. Its bones follow theirs in the skeleton. */
+/**
+ * A dog that trots ahead at somebody's right hand, on a leash that both of them move. In the skeleton its bones come
+ * after the person's.
+ */
 export function dogOnLeash(name: string, bones: readonly Bone[], isLow: boolean): Companion {
   const hand = bones.findIndex((bone) => bone.name === "hand_r");
   const at: Point = [-0.47, 0, 0.72];
@@ -136,7 +139,7 @@ export function dogOnLeash(name: string, bones: readonly Bone[], isLow: boolean)
 
 const dogBone = (name: string) => `dog_${name}`;
 
-/** Both do it in the time of the first. */
+/** Joins the moves of two clips into one as long as the first. */
 export function together(clip: Clip, other?: Clip): Clip {
   if (!other) return clip;
   const last = other.timesS.length - 1;
@@ -194,7 +197,7 @@ function leash(from: Point, to: Point, isLow: boolean): Part {
   };
 }
 
-/** Its outline is all that is seen of it. */
+/** A dog for the distance, where only its outline is seen. */
 function simpleDog(at: Point): Part[] {
   const limb = (sides: number, ...rings: readonly (readonly [x: number, y: number, z: number, radius: number])[]) =>
     tube(

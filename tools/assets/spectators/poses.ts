@@ -7,7 +7,7 @@ import { Puppet } from "../kit/puppet";
 import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
 
-/** What only people at a race do, besides all that passers-by can. */
+/** Makes the clips of spectators: all that passers-by do, and what only people at a race do. */
 export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook): Clip[] {
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) =>
@@ -17,7 +17,8 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
     clip("Cheer", 1.1, 16, (_, share) => {
       stand(body, share, { ...bearing, sways: 5 });
       twist(body, "neck_01", -0.1, 0, 0);
-      // Both arms high and wide, one always a little ahead of the other; they come down by a hand's length with each shout.
+      // Both arms high and wide, one always a little ahead of the other; they come down by a hand's length with each
+      // shout.
       for (const way of [1, -1]) {
         const down = 0.5 - 0.5 * turns(2 * share - 0.15 + 0.06 * way);
         shrug(body, way, 0.25);
@@ -65,7 +66,7 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
   ];
 }
 
-/** Before the eyes: one hand at its side, the other one below the lens. */
+/** Holds a camera before the eyes: one hand at its side, the other one below the lens. */
 function holdCamera(body: Puppet): void {
   body.turnTo("Head", new Quaternion());
   const head = body.now("Head");

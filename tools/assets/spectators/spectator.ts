@@ -17,12 +17,14 @@ import { spectatorClips } from "./poses";
 /** Somebody who stands beside the road, out of the same bodies and clothes as those who walk there. */
 export interface Spectator {
   look: PersonLook;
-  /** What is seen while nobody moves, and what "Idle" shows. */
+  /** The movement in which the still model is caught. The clip "Idle" shows it too, unless it is walking or running. */
   does: "Idle" | "Clap" | "Wave" | "Walk" | "Run" | "Sit" | "Cheer" | "Flag" | "Sign" | "Photograph" | "Kneel";
-  /** The moment of it, 0 to 1. */
+  /** The moment of that movement at which the still model is caught, 0 to 1. */
   moment: number;
   carries?: Carried;
-  /** Only for those in whose place nobody moves from close by: it would vanish there. */
+  /**
+   * Only for people whom the program never replaces by moving figures close by: those wear neither, so it would vanish.
+   */
   wears?: "scarf" | "backpack";
   hasDog?: boolean;
   /** Children have larger heads for their height. */
@@ -36,7 +38,7 @@ const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
-  // In the simple form a jacket is closed: what is below it would come through.
+  // In the simple form a jacket is closed and takes the shirt's place: otherwise the shirt would come through it.
   const look: PersonLook = {
     ...own,
     ...(isLow && own.jacket && { shirt: own.jacket, jacket: undefined }),
@@ -49,7 +51,8 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips, true, finer);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
-  // With so few triangles cloth would span between elbow and waist, so it loses them when it is in its pose.
+  // In the simple form, cloth loses most triangles only once it is in its pose: with few of them, it would span between
+  // elbow and waist.
   const posed = meshes[0].parts.map((part) =>
     isLow && cloth.includes(part.material)
       ? { ...part, mesh: fewer(part.mesh, Math.round(triangleCount(part.mesh) / finer)) }
@@ -84,7 +87,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
     return {
       meshes: [{ name, parts: parts.map((part) => ({ ...part, mesh: compacted(part.mesh), skin: undefined })) }],
     };
-  // Whoever claps claps on: that is how they stand about.
+  // Whoever claps, waves or cheers goes on with it in "Idle"; walkers and runners stand still.
   const waiting = does === "Walk" || does === "Run" ? "Idle" : does;
   const moves = wanted.map((clip) => {
     const own = clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!;
@@ -99,16 +102,21 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   return { meshes: [{ name, parts }], skeleton: [...skeleton, ...(dog?.skeleton ?? [])], clips: moves };
 }
 
-/** Whether forearms and calves are parts of their own. Nobody has more than eight. */
+/**
+ * Whether forearms and calves are parts of their own. People with other extras do without: a model has at most eight
+ * materials.
+ */
 const hasLimbs = ({ look: { jacket, cap }, carries, hasDog, hasBands }: Spectator) =>
   !jacket && !cap && !carries && !hasDog && !hasBands;
 
-/** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
+/**
+ * Share of a passer-by's triangles that body and clothes get; what somebody carries or wears besides takes the rest.
+ */
 function trianglesShare(who: Spectator, isLow: boolean): number {
   const { look, carries, wears, hasDog, hasBands } = who;
   const hasFewHairs = look.cap !== undefined || look.hair === "hat" || look.hair === "bald";
   if (isLow) {
-    // Of 300, after shoes, eyes and hair.
+    // Triangles that are left of 300 after shoes, eyes and hair.
     const left = (hasFewHairs ? 236 : 218) - (carries ? 50 : 0) - (wears ? 16 : 0) - (hasDog ? 78 : 0);
     return left / (look.legs === "skirt" ? 4420 : 4140);
   }
@@ -122,7 +130,10 @@ function trianglesShare(who: Spectator, isLow: boolean): number {
   return (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
 }
 
-/** What covers forearms, and calves closely, becomes parts of its own: the program may show them bare. `rest` is the part while the arms hang. */
+/**
+ * Makes sleeves on forearms, and tight trousers on calves, parts of their own, so that the program can show bare skin
+ * there. `rest` is the part while the arms hang.
+ */
 function withoutEnds(
   part: Part,
   rest: Readonly<Mesh>,
@@ -168,10 +179,10 @@ function sorted(mesh: Readonly<Mesh>, sides: readonly number[]): [below: Mesh, a
   return [half(false), half(true)];
 }
 
-/** So much shorter are the necks of children. */
+/** How much shorter the necks of children are. */
 const neckM = 0.014;
 
-/** Larger around the eyes and above them than at the chin, and rounder. */
+/** Enlarges a child's head, more around the eyes and above them than at the chin. */
 function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {
   const joint = skeleton.findIndex(({ name }) => name === "Head");
   const { at } = skeleton[joint];
@@ -256,7 +267,7 @@ function tinted(material: string, { jacket }: PersonLook): string {
   return names[material] ?? material;
 }
 
-/** With so few triangles the waist would come out through the shirt. */
+/** Narrows trousers towards the waist, which would otherwise come out through the shirt. */
 function tucked(mesh: Readonly<Mesh>, isLow: boolean): Mesh {
   const { min, max } = boxOf([mesh]);
   const [from, to, by] = isLow ? [0.7, 0.9, 0.35] : [0.84, 0.92, 0.14];

@@ -6,7 +6,8 @@ import type { Point } from "../kit/vectors";
 
 /** Half a trunk on two stumps, grey and worn where people sit. */
 export function logBench(name: string): Part[] {
-  // As wood, not bark: the photo of bark stands upright, as trees do, and would run round what lies.
+  // The lying trunk has a material of wood instead of bark: the photo of bark stands upright, as trees do, and would
+  // run round it.
   const structure = new Structure(
     { holz_sitz: [0x4a4238, 0x958979, 0xc4b9a6], holz_borke: timber.brown, holz_rinde: timber.brown },
     chance(name),
@@ -29,7 +30,7 @@ export function logBench(name: string): Part[] {
         [left[i], left[i + 1], right[i + 1], right[i]],
         0.62 - 0.5 * Math.sin((Math.PI * (i + 0.5)) / sides),
       );
-    // Two boards' worth of grain, pale in the middle.
+    // The seat: three strips of wood, palest in the middle.
     const [front, back] = [left[0], left[sides]];
     const lifted = ([x, , z]: Point, share = 1): Point => [x, top, z * share];
     for (const [from, to, shade] of [

@@ -11,10 +11,10 @@ export const contract = decorContract(names, {
   cheapest: "bench_wood",
 });
 
-/** How far below its spot the program hangs the bulb, and half the width and height of it. */
+/** The bulb that the program hangs into a lamp: how far below the lamp's spot, and about half its width and height. */
 const bulb = { belowM: 0.12, halfWidthM: 0.2, halfHeightM: 0.12 };
 
-/** The bulb hangs below a roof, and nothing pierces it. */
+/** Checks that the bulb hangs below a roof, and that nothing pierces it. */
 function lampFaults(name: string, { document, middle, lowestM }: ModelFacts): string[] {
   // The program centres what it loads.
   const places = vertices(document).map((place) => place.sub({ x: middle[0], y: lowestM, z: middle[2] }));

@@ -9,7 +9,7 @@ import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 import { flowers, geraniums } from "./flowers";
 
-/** Beams carried up by hand, held by iron and stones; a box keeps the book in which one signs. */
+/** A cross of beams on a summit, held by iron and stones, with a box for the book in which one signs. */
 export function summitCross(name: string): Part[] {
   const structure = new Structure(
     { holz_balken: timber.silver, metall_band: metal.rust, steinhaufen: stone.grey, blech_buch: metal.zinc },
@@ -87,7 +87,7 @@ export function waysideCross(name: string, isLow: boolean): Part[] {
   if (!isLow) structure.box("steinsockel", [0.52, 0.07, 0.48], [0, 0.34, -0.03], { shade: 0.55 });
   structure.box("holz_balken", [0.14, height - 0.36, 0.11], [0, 0.3, -0.06], { shade: 0.45, without: "-y+y" });
   structure.box("holz_balken", [1.06, 0.13, 0.1], [0, arm, -0.055], { shade: 0.5 });
-  // Two boards meet above it and keep off the rain.
+  // The roof: two boards that meet above the cross.
   for (const side of [1, -1]) {
     const rows = isLow ? 1 : 3;
     const at = (share: number, z: number, lift: number): Point => [
@@ -171,7 +171,7 @@ function figure<Material extends string>(
       [0, 0, 0.12],
     );
   });
-  // His head has sunk to one side.
+  // The figure's head, sunk to one side.
   turned(
     structure,
     wood,
@@ -274,7 +274,7 @@ export function shrine(name: string, isLow: boolean): Part[] {
     opening.map(([x, y]): Point => [x, y, back]),
     0.18,
   );
-  // A figure in a blue coat, with a shine around its head.
+  // A figure in a blue coat, with a halo.
   const corners = isLow ? 5 : 8;
   const disc = (x: number, y: number, radius: number, out: number, material: "bild" | "gold", shade: number) => {
     structure.face(
@@ -322,7 +322,7 @@ export function shrine(name: string, isLow: boolean): Part[] {
         5,
         0.3,
       );
-  // Four sides of tiles.
+  // The roof: four sides of tiles.
   const [out, top] = [[0.44, 0.39], 2.24];
   const rows = isLow ? 1 : 3;
   for (let side = 0; side < 4; side++) {
@@ -366,7 +366,7 @@ export function shrine(name: string, isLow: boolean): Part[] {
   return structure.parts();
 }
 
-/** Shows snow ploughs where the road lies. */
+/** A pole that shows snow ploughs where the road lies. */
 export function snowPole(name: string, isLow: boolean): Part[] {
   const structure = new Structure(
     {

@@ -6,7 +6,10 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { cross, minus, plus, type Point, times, unit } from "../kit/vectors";
 
-/** A cloth between two edges, seen from both sides; folds are lighter and darker. `at` and `shadeAt` take shares of its length and height. */
+/**
+ * A cloth between two edges, seen from both sides; folds are lighter and darker. `at` and `shadeAt` take shares of its
+ * length and height.
+ */
 function cloth<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -20,13 +23,13 @@ function cloth<Material extends string>(
       const corners = [at(left, low), at(right, low), at(right, high), at(left, high)];
       const shade = shadeAt((left + right) / 2, (low + high) / 2);
       structure.face(material, corners, shade);
-      // A little behind it: in one plane both sides would throw shadows on each other.
+      // The back lies a little behind the front: in one plane, both would throw shadows on each other.
       structure.face(material, corners.map(([x, y, z]): Point => [x, y, z - 0.02]).reverse(), shade - 0.08);
     }
   }
 }
 
-/** In front of the town hall: a flag in light wind, towards +x. */
+/** A flagpole, as in front of a town hall, with a flag in light wind, towards +x. */
 export function flagPole(name: string): Part[] {
   const structure = new Structure(
     {
@@ -83,7 +86,7 @@ export function flagPole(name: string): Part[] {
   return structure.parts();
 }
 
-/** A sail on a bent rod that marks start and finish, with the chequers of the arch over it. */
+/** A feather flag on a bent rod that marks start and finish, with the same chequers as the arch over the road. */
 export function featherFlag(name: string): Part[] {
   const structure = new Structure(
     {
@@ -96,7 +99,7 @@ export function featherFlag(name: string): Part[] {
     chance(name),
   );
   const height = 3.62;
-  // Straight up, then over in an arc.
+  // The rod runs straight up, then over in an arc.
   const rod = (up: number): Point => {
     const bend = Math.max(0, (up - 0.62) / 0.38);
     return [-0.31 + 0.05 * up + 0.72 * bend ** 2.2, 0.08 + ((height - 0.1) * (up - 0.09 * bend ** 3)) / 0.91, 0];
@@ -105,7 +108,7 @@ export function featherFlag(name: string): Part[] {
   for (let i = 1; i < places.length; i++)
     pole(structure, "metall_rute", places[i - 1], places[i], 0.018 - 0.0016 * i, 0.0164 - 0.0016 * i, 3, 0.5);
   const foot = 0.14;
-  /** From the rod to the edge that hangs down from its tip. */
+  /** A place on the cloth: `along` runs from the rod to the edge that hangs down from its tip. */
   const at = (along: number, up: number): Point => {
     const [x, y] = rod(foot + (1 - foot) * up);
     return [x + (0.455 - x) * along, y, 0.075 * Math.sin(4.6 * up + 1) * along];
@@ -114,14 +117,16 @@ export function featherFlag(name: string): Part[] {
     const across = minus(at(along + 0.05, Math.min(up, 0.9)), at(along - 0.05, Math.min(up, 0.9)));
     return unit(cross(across, minus(at(along, Math.min(up + 0.03, 0.93)), at(along, Math.min(up, 0.9) - 0.03))));
   };
-  /** What is printed on the cloth, on both sides; they lie a little apart, or they would throw shadows on each other. */
+  /**
+   * Prints a shape on one side of the cloth. Both sides lie a little apart, or they would throw shadows on each other.
+   */
   const print = (
     material: "stoff_fahne" | "stoff_weiss" | "stoff_schwarz",
     corners: readonly (readonly [along: number, up: number])[],
     side: number,
     raisedM = 0,
   ) => {
-    // Both sides are folded along the same diagonal, or the wind's bend would push one through the other.
+    // Both sides are cut into triangles along the same diagonal, or the wind's bend would push one through the other.
     const [first, ...others] = corners;
     const ordered = side > 0 ? corners : [first, ...others.toReversed()];
     const places = ordered.map(([along, up]): Point => plus(at(along, up), [0, 0, side * (0.008 + raisedM)]));

@@ -6,7 +6,7 @@ import type { Point } from "../kit/vectors";
 /** Leaves below, blossoms from red to white above. */
 export const geraniums: Ramp = [0x2c4a22, 0x4c7a33, 0xc0303c, 0xe0607a, 0xf0e6e0];
 
-/** Somebody waters them: bunches side by side along x, none as large as the next. */
+/** Bunches of flowers side by side along x, none as large as the next. */
 export function flowers<Material extends string>(
   structure: Structure<Material>,
   material: Material,

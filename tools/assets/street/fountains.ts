@@ -11,7 +11,10 @@ import { flowers, geraniums } from "./flowers";
 
 export const water: Ramp = [0x1c3038, 0x47707c, 0x9cc0c8, 0xeaf5f6];
 
-/** Water that falls from a spout, `out` metres ahead in the direction `turn`: clear where it begins, white where it breaks. */
+/**
+ * Water that falls from a spout, `out` metres ahead in the direction `turn`: clear where it begins, white where it
+ * breaks.
+ */
 export function jet<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -35,7 +38,7 @@ export function jet<Material extends string>(
   );
 }
 
-/** Rings where water falls in. */
+/** A surface of water with rings, where water falls in. */
 export function surface<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -52,7 +55,7 @@ export function surface<Material extends string>(
   roundWall(structure, material, { rings, sides, shade: (row) => [0.3, 0.46, 0.36][row], spread: 0.07 });
 }
 
-/** In the middle of a village for three hundred years: eight sides, a pillar with four spouts, flowers that somebody waters. */
+/** An old village fountain: a basin with eight sides, a pillar with four spouts, and boxes of flowers. */
 export function villageFountain(name: string): Part[] {
   const structure = new Structure(
     {
@@ -78,7 +81,7 @@ export function villageFountain(name: string): Part[] {
     });
     const out = (y: number) => (y < 0.24 ? radius : radius - 0.07);
     for (let side = 0; side < sides; side++) {
-      // Each side is one slab in a frame.
+      // Each side has two courses of stones.
       const at = (share: number, y: number): Point => {
         const [from, to] = [side, side + 1].map((corner) => (corner / sides) * 2 * Math.PI);
         return [
@@ -165,7 +168,7 @@ export function villageFountain(name: string): Part[] {
       structure.box("metall_rohr", [0.13, 0.13, 0.012], [0, 0, 0], { shade: 0.4, without: "-z" }),
     );
   }
-  // Boxes of geraniums on two sides of the rim.
+  // Boxes of geraniums on three sides of the rim.
   for (const turn of [Math.PI / 4, (-3 * Math.PI) / 4, (3 * Math.PI) / 4]) {
     structure.within(onRound(turn, radius - 0.2, rim), () => {
       structure.box("steinstufe", [0.7, 0.14, 0.17], [0, 0, 0], { shade: 0.4, without: "-y" });
@@ -318,7 +321,8 @@ export function trunkTrough(name: string): Part[] {
   const [half, height, foot, rim] = [1.36, 1.3, 0.12, 0.62];
   const ends = [-half, -0.9, -0.2, 0.5, 1.0, half];
   const wide = ends.map(() => draw.between(0.95, 1.04));
-  // From the outer edge of the water, over the rim and around the trunk's belly.
+  // Cross-section from the edge of the water, over the rim and around the trunk's belly: heights, and distances from
+  // the middle.
   const cut = [
     [rim - 0.14, 0.24],
     [rim, 0.25],
@@ -382,7 +386,7 @@ export function trunkTrough(name: string): Part[] {
       shade: 0.42,
       without: "-y",
     });
-  // The spout's post stands behind, in the wet.
+  // The spout's post stands behind the trough.
   structure.within(placed({ at: [-0.35, 0, -0.48], turned: [0.03, 0, 0.02] }), () => {
     roundWall(structure, "holz_stock", {
       rings: [

@@ -9,7 +9,7 @@ import type { Point } from "../kit/vectors";
 
 interface ArmLamp {
   height: number;
-  /** From the mast's foot to the end of the head. */
+  /** Distance from the mast's foot to the end of the head, seen from above. */
   reach: number;
   paint: Ramp;
 }
@@ -18,7 +18,7 @@ export const armLamps: Record<string, ArmLamp> = { street_light: { height: 4.6, 
 
 /** How far below a lamp's top the program hangs its bulb: a flat ball, 0.44 m wide and 0.26 m high. */
 export const bulbUnderTopM = (height: number): number => Math.min(0.35, 0.08 * height) + 0.12;
-/** From there to the end of an arm. */
+/** Distance from the bulb to the end of the lamp's arm. */
 const bulbBeforeEndM = 0.25;
 
 /** An iron mast that bends over the road and ends in a shade of enamel, as villages have had them for eighty years. */

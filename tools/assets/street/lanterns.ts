@@ -9,7 +9,7 @@ import { bulbUnderTopM } from "./lamps";
 
 interface Lantern {
   height: number;
-  /** Of the mast, from the foot up: radius and share of its height. */
+  /** Outline of the mast, from the foot up: radius and share of its height. */
   mast: readonly (readonly [radius: number, share: number])[];
   sides: number;
   paint: Ramp;
@@ -41,7 +41,10 @@ export const lanterns: Record<string, Lantern> = {
   pr_lamp_classic: { height: 4.2, mast: cast, sides: 6, paint: metal.green },
 };
 
-/** A post with a lantern on top. The program hangs its own flat bulb into it, so the lantern has bars and a roof, but no panes before the light. */
+/**
+ * A post with a lantern on top. The program hangs its own flat bulb into it, so the lantern has bars and a roof, but no
+ * panes before the light.
+ */
 export function lantern(name: string, { height, mast, sides, paint }: Lantern, isLow: boolean): Part[] {
   const structure = new Structure({ metall_mast: paint, lamp_glow: [0xb9a77a, 0xf2e2b4, 0xfff6da] }, chance(name));
   const bulb = height - bulbUnderTopM(height);
@@ -124,7 +127,7 @@ export function lantern(name: string, { height, mast, sides, paint }: Lantern, i
     sides,
     0.45,
   );
-  // Its inside is white, and holds the light.
+  // The roof's inside is white, and has the material that glows.
   lathe(
     "lamp_glow",
     [

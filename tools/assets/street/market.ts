@@ -67,7 +67,7 @@ export function marketStall(name: string): Part[] {
       );
     }
   }
-  // A scale hangs from the awning's bar, sacks stand beside the table.
+  // A bar below the awning, and sacks behind the table.
   pole(structure, "holz_tisch", [-half, 2.06, front], [half, 2.06, front], 0.025, 0.025, 4, 0.45);
   for (const [x, z, size] of [
     [-1.1, -0.95, 0.19],

@@ -13,7 +13,7 @@ const flat = (deep: number, thick: number): Cut => [
   [-thick / 2, -deep / 2],
 ];
 
-/** Somebody's father sawed it from one tree: the bark's wavy edge is still there. */
+/** A bench of planks sawn from one tree, with the bark's wavy edge. */
 export function farmBench(name: string): Part[] {
   const structure = new Structure({ holz_bohle: timber.silver, holz_wange: timber.grey }, chance(name));
   const { chance: draw } = structure;
@@ -111,7 +111,9 @@ export function plankBench(name: string): Part[] {
   return structure.parts();
 }
 
-/** A house bench from a farm: boards between two cheeks, painted blue years ago; where people sit the wood shows again. */
+/**
+ * A house bench from a farm: boards between two cheeks, painted blue years ago; where people sit the wood shows again.
+ */
 export function paintedBench(name: string, isLow: boolean): Part[] {
   const structure = new Structure({ holz_lack: paint.blue, holz_blank: timber.grey }, chance(name));
   const { chance: draw } = structure;

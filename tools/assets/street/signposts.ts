@@ -19,12 +19,12 @@ interface ArrowBoard<Material extends string> {
   height: number;
   /** Where it points: 1 towards +x, -1 towards -x. */
   way: 1 | -1;
-  /** How much of it lies behind the post. */
+  /** How far it reaches past the post with its blunt end. */
   behind?: number;
   turned?: number;
 }
 
-/** A board that points somewhere. */
+/** A board with one pointed end, for a signpost. */
 function arrowBoard<Material extends string>(structure: Structure<Material>, form: ArrowBoard<Material>): void {
   const { board, tip, at, length, height, way, behind = 0.12, turned: turn = 0 } = form;
   const { chance: draw } = structure;

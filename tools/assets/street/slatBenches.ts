@@ -88,7 +88,7 @@ const ridge: Cut = [
   [-0.02, -0.035],
 ];
 
-/** Nobody has sat here since it snowed. */
+/** A slat bench under snow on which nobody has sat. */
 export function snowyBench(name: string, isLow: boolean): Part[] {
   const structure = new Structure(
     { holz_latten: timber.brown, metall_gestell: metal.iron, schnee: snow },

@@ -81,7 +81,7 @@ export function crossedTable(name: string): Part[] {
   }
 }
 
-/** At a lay-by: planks bolted to feet of concrete that no storm moves. */
+/** A table at a lay-by: planks bolted to feet of concrete that no storm moves. */
 export function concreteTable(name: string): Part[] {
   const structure = new Structure(
     {
@@ -117,7 +117,7 @@ export function concreteTable(name: string): Part[] {
   return structure.parts();
 }
 
-/** What foresters leave behind: halved trunks on stumps. */
+/** Table and benches of halved trunks on stumps. */
 export function trunkTable(name: string, isLow: boolean): Part[] {
   const structure = new Structure(
     { holz_tisch: timber.silver, rinde: [0x332a22, 0x6b5a4a, 0x988774] as Ramp },

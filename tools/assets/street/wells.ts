@@ -194,7 +194,7 @@ export function roofedWell(name: string): Part[] {
 interface ShingleRoof {
   /** Half of its length along the ridge. */
   half: number;
-  /** From the ridge to the eaves, seen from above. */
+  /** Distance from the ridge to the eaves, seen from above. */
   out: number;
   eaves: number;
   height: number;

@@ -1,7 +1,7 @@
 import { masonry, onRound, roundWall } from "../kit/building/round";
 import type { Structure } from "../kit/building/structure";
 
-/** Darker where earth splashes and below the battlements, where rain runs down. */
+/** Shade of a wall at a height: darker where earth splashes, and below the battlements, where rain runs down. */
 export const weathering =
   (foot: number, top: number) =>
   (y: number): number =>
@@ -21,7 +21,7 @@ interface BattlementedWall {
   parapetM: number;
 }
 
-/** A wall of stones with battlements on top, in its frame. */
+/** A wall of stones along x, with battlements on top. */
 export function battlementedWall<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -68,7 +68,7 @@ export function battlementedWall<Material extends string>(
 }
 
 interface RoundTower {
-  /** At the foot and below the parapet. */
+  /** Radius at the foot, and below the parapet. */
   radii: readonly [foot: number, top: number];
   from: number;
   to: number;
@@ -121,7 +121,7 @@ interface Crown {
   merlonM: number;
 }
 
-/** Stones that carry a parapet wider than the tower, the parapet, and its battlements. */
+/** A parapet wider than its tower, with the stones that carry it, and battlements. */
 export function crown<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -163,7 +163,7 @@ export function crown<Material extends string>(
   }
 }
 
-/** A slit for a bow, between two light stones. */
+/** An arrow slit, framed by light stones. */
 export function slit<Material extends string>(structure: Structure<Material>, stone: Material, dark: Material): void {
   const height = 1.1;
   structure.box(dark, [0.16, height, 0.02], [0, 0, 0.05], { shade: 0, without: "-z-x+x-y+y" });

@@ -10,13 +10,13 @@ import type { Point } from "../kit/vectors";
 
 interface Bin {
   radius: number;
-  /** Of the walls, and of the whole. */
+  /** Height of the walls, and of the whole bin. */
   wallTop: number;
   height: number;
   roof: "cone" | "dome";
-  /** Rings of sheet or hoops. */
+  /** Number of rings of sheet metal; between them lie hoops. */
   hoops: number;
-  /** Down which the feed falls. */
+  /** Whether a chute runs down its side, through which the feed falls. */
   hasChute?: boolean;
   colours: { wall: Ramp; roof: Ramp };
 }
@@ -208,7 +208,7 @@ export function grainStore(name: string): Part[] {
         sides,
         shade: 0.42,
       });
-      // Sheet in waves, without a gap: light would fall through it.
+      // Corrugated walls without a gap: light would fall through it.
       const rows = 7;
       const waves = Array.from(
         { length: rows + 1 },

@@ -32,7 +32,7 @@ export function watchtower(name: string): Part[] {
   roundTower(structure, "stein_mauer", { radii: [foot, top], from: 0, to: wallTop, rowM: 0.45, blocks: 19 });
   const radiusAt = (y: number) => top + (foot - top) * (1 - y / wallTop) ** 2.2;
   crown(structure, "stein_mauer", { radius: top, out: 0.85, y: wallTop, height: 0.95, merlons: 10, merlonM: 0.7 });
-  // Whoever keeps watch has a roof.
+  // A room with a roof for whoever keeps watch.
   roundWall(structure, "stein_mauer", {
     rings: [
       [1.95, wallTop + 0.1],
@@ -124,7 +124,10 @@ export function watchtower(name: string): Part[] {
   return structure.parts();
 }
 
-/** A castle on little ground: high walls between four round towers, a keep and a hall that look over them, and a gate to the road. */
+/**
+ * A castle on little ground: high walls between four round towers, a keep and a hall that look over them, and a gate to
+ * the road.
+ */
 export function castle(name: string): Part[] {
   const structure = new Structure<CastleMaterial>(
     {
@@ -142,7 +145,7 @@ export function castle(name: string): Part[] {
   // From the road nobody looks into the yard: its floor lies just below the battlements.
   for (const [side, frame] of Object.entries(wallFrames(2 * x + 1, 2 * z + 1))) {
     const [half, merlons] = side === "front" || side === "back" ? [x, 6] : [z, 5];
-    // Towers cover its ends.
+    // Towers cover the ends of the wall.
     const length = 2 * (half - 1.75);
     structure.within(frame, () => {
       battlementedWall(structure, "stein_mauer", {
@@ -228,7 +231,7 @@ export function castle(name: string): Part[] {
 
 type CastleMaterial = "stein_mauer" | "tuer" | "schatten" | "dach_ziegel" | "putz_palas" | "metall_fahne" | "fahne";
 
-/** Seen from far away, windows of a castle are small and black. */
+/** A window: seen from far away, those of a castle are small and black. */
 function opening(structure: Structure<CastleMaterial>, [x, y, z]: Point, width: number, height: number): void {
   structure.face(
     "schatten",
@@ -242,7 +245,10 @@ function opening(structure: Structure<CastleMaterial>, [x, y, z]: Point, width: 
   );
 }
 
-/** Its stones go as far around as one sees it from outside, `turn` being the middle of that. */
+/**
+ * A round tower at a corner. It has stones only as far around as one sees it from outside; `turn` is the middle of
+ * that.
+ */
 function cornerTower(structure: Structure<CastleMaterial>, turn: number): void {
   const [radius, top, merlons] = [2, 8.3, 7];
   const reach = 0.78 * Math.PI;
@@ -258,7 +264,7 @@ function cornerTower(structure: Structure<CastleMaterial>, turn: number): void {
     blocks: 9,
     shadeAt: weathering(0, top),
   });
-  // Courses break joint, and something dark closes the cracks.
+  // Stones leave cracks between the courses, so a dark core closes them.
   roundWall(structure, "stein_mauer", {
     rings: [
       [0.92 * radius, 0],
@@ -289,7 +295,7 @@ const merlon = (structure: Structure<CastleMaterial>, size: Point, at: Point) =>
   structure.box("stein_mauer", size, at, { shade: structure.chance.between(0.46, 0.64), without: "-y" });
 };
 
-/** A tower of its own, as wide as a cart needs. */
+/** The gate: a tower of its own, as wide as a cart needs. */
 function gate(structure: Structure<CastleMaterial>): void {
   const [half, out, top] = [2.1, 1, 7.7];
   const walls = [
@@ -328,7 +334,7 @@ function gate(structure: Structure<CastleMaterial>): void {
   });
 }
 
-/** Where the lord lives: plaster and tiles that look over the wall. */
+/** The lord's hall: plaster and tiles that look over the wall. */
 function hall(structure: Structure<CastleMaterial>): void {
   const { chance: draw } = structure;
   const [half, long, foot, wallTop, ridge] = [1.9, 3.6, 5.9, 7.6, 9.9];

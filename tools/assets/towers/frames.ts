@@ -24,7 +24,7 @@ export function windPump(name: string): Part[] {
   structure.box("holz_brett", [0.95, 0.05, 0.95], [0, 7.6, 0], { shade: 0.5 });
   structure.box("metall_gestell", [0.26, 0.34, 0.7], [0, hubY - 0.17, 0.12], { shade: 0.4 });
   pole(structure, "metall_gestell", [0, 0.1, 0], [0, hubY, 0], 0.028, 0.028, 4);
-  // Its vane, beside the wheel's shadow.
+  // The vane, behind the wheel.
   pole(structure, "metall_gestell", [0, hubY, 0], [0, hubY + 0.05, -1.35], 0.03, 0.025, 4);
   const vane: Point[] = [
     [0, hubY - 0.1, -0.62],
@@ -127,8 +127,8 @@ export function pylon(name: string): Part[] {
 }
 
 /**
- * A rod of china with a weight that keeps it upright in the wind. The wire hangs between both: the program puts it at the mean height of all corners at the
- * ends of the widest arm, so the weight has as many as that takes.
+ * A rod of china, and a weight that keeps it upright in the wind. The program hangs the wire at the mean height of all
+ * vertices at the ends of the widest arm: the weight has so many that this lies between it and the rod.
  */
 function insulator(structure: Structure<"metall_mast" | "isolator" | "beton_fundament">): void {
   for (const y of [-0.38, -0.74]) pole(structure, "isolator", [0, y, 0], [0, y + 0.36, 0], 0.11, 0.05, 3);

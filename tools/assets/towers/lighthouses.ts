@@ -11,7 +11,7 @@ import type { Point } from "../kit/vectors";
 
 interface Lighthouse {
   height: number;
-  /** At the foot and below the gallery. */
+  /** Radius at the foot, and below the gallery. */
   radii: readonly [foot: number, top: number];
   plinth: number;
   gallery: number;

@@ -10,10 +10,10 @@ import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 import { millSails } from "./sails";
 
-/** Spars and lattice at the dark end, cloth at the light one. */
+/** Colours of the sails: spars and lattice at the dark end, cloth at the light one. */
 const rotor: Ramp = [0x2b221a, 0x6d5a44, 0xa8977c, 0xe3dac4];
 
-/** A mill of boards that turns on one post, with a stair behind it that somebody pushes into the wind. */
+/** A mill of boards that turns on one post. By the stair behind it, somebody pushes it into the wind. */
 export function postMill(name: string): Part[] {
   const structure = new Structure<
     "bretter" | "dach_schindel" | "balken" | "stein_sockel" | "rotor" | keyof typeof common
@@ -144,7 +144,7 @@ export function postMill(name: string): Part[] {
       0.1,
     );
   }
-  // The stair hangs on the body, and so does the beam to turn it.
+  // The door, and the stair that hangs on the body.
   structure.within(placed({ at: [0, 0, -length / 2], turned: [0, Math.PI, 0] }), () => {
     structure.box("balken", [1.15, 2.05, 0.05], [0, foot + 0.1, 0], { shade: 0.3, without: "-z" });
     for (let i = 0; i < 4; i++)

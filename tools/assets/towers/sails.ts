@@ -9,7 +9,10 @@ interface SailsForm {
   bars: number;
 }
 
-/** Four sails of lattice, the cloth set on their inner half. All are equal: the program turns them about the mean of their vertices. */
+/**
+ * Four sails of lattice, partly covered with cloth. All are equal: the program turns them about the mean of their
+ * vertices.
+ */
 export function millSails<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -38,7 +41,7 @@ export function millSails<Material extends string>(
         );
       };
       const thin = 0.012 * radius;
-      // Most of the lattice lies behind the stock, a narrow board before it.
+      // Most of the lattice is on one side of the stock, a narrow board on the other.
       const [left, right] = [-0.2 * width, 0.8 * width];
       for (let bar = 0; bar <= bars; bar++) {
         const y = first + ((radius - first) * bar) / bars;

@@ -117,7 +117,7 @@ export function woodenTank(name: string): Part[] {
   return structure.parts();
 }
 
-/** A town's water, in a steel ball flattened by time and taste, on six legs. */
+/** A town's water tower: a flattened ball of steel on six legs. */
 export function steelTank(name: string): Part[] {
   const structure = new Structure<"lack_tank" | "metall_beine" | "beton_fundament" | "lack_streifen">(
     {
@@ -184,7 +184,7 @@ export function steelTank(name: string): Part[] {
     spread: 0.01,
     isSmooth: true,
   });
-  // One walks around it on a narrow gallery.
+  // A narrow gallery around the tank.
   roundWall(structure, "metall_beine", {
     rings: [
       [radius - 0.2, middle - 0.9],

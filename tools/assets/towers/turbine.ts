@@ -55,7 +55,7 @@ export function windTurbine(name: string): Part[] {
     spread: 0.004,
     isSmooth: true,
   });
-  // Its sections are bolted together.
+  // Rings where the tower's sections are bolted together.
   for (const [radius, y] of [
     [2.035, 22],
     [1.875, 44],
@@ -116,7 +116,7 @@ export function windTurbine(name: string): Part[] {
   return structure.parts();
 }
 
-/** Upright, its leading edge at +x. */
+/** One blade, pointing up, with its leading edge at +x. */
 function oneBlade(structure: Structure<"lack_turm" | "rotor" | "metall_tuer" | "beton_fundament">): void {
   const sections = blade.map(([y, wide, thick, twist]) => {
     const round = y < 5;

@@ -6,7 +6,7 @@ const bark = {
   birch: [0x24211f, 0x8d8880, 0xd8d4cc, 0xf1eee8],
 };
 
-/** Alive, and only without its leaves. */
+/** A living tree that has only shed its leaves. */
 const broad: BareForm = {
   forks: [6, 6, 6],
   lengths: [1.35, 0.55, 0.5],

@@ -19,9 +19,9 @@ export interface BroadleafForm extends TrunkForm {
   /** White bark with black marks. */
   isBirch?: boolean;
   hang?: number;
-  /** How densely leaves cover the crown; 1 without. */
+  /** How densely leaves cover the crown; 1 if not given. */
   cover?: number;
-  /** Wider sprays cover more with fewer triangles. */
+  /** Width of a spray of leaves. Wider ones cover more with fewer triangles. */
   sprayM?: number;
   blossoms?: Blossoms;
   /** A weeping tree: how high above the ground its twigs end. */
@@ -35,14 +35,14 @@ const budgets: Record<Detail, { triangles: number; limbs: number; sides: number 
 };
 
 const clumpCount = 40;
-/** A spray of leaves is no wider, unless there are too few of them or its tree says so. */
+/** Width that sprays of leaves don't exceed, unless there are too few of them or the tree names its own. */
 const usualSprayM = 0.95;
-/** Sprays behind each other, as one looks through a crown. */
+/** How many sprays lie behind each other, as one looks through a crown. */
 const layers = { full: 2.9, plain: 2.9, low: 2.6 };
-/** What one sees of the leaves of a spray, against the square of its width. */
+/** Area of leaves that one sees of a spray, as a share of its width squared. */
 const leafShare = 0.13;
 
-/** A forked trunk below many clumps of leaves. */
+/** A trunk and its limbs below many clumps of leaves. */
 export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Part[] {
   const draw = chance(name);
   const { triangles, limbs, sides } = budgets[detail];
@@ -58,7 +58,7 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
     { limbs, sides, isFine: detail === "full" },
   );
   const open = opened(draw, clumps);
-  // Where there are no leaves, blossom would hang in the air.
+  // Only on clumps that have leaves: elsewhere, blossom would hang in the air.
   const flowers = form.blossoms ? blossoms(draw, open, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
   const foliage =

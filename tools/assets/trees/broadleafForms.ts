@@ -30,7 +30,7 @@ const autumn = {
 /** Hoar frost on the last leaves and twigs. */
 const frosted = [0x7d7f88, 0xaab2be, 0xd7dfe8, 0xf7fafc];
 
-/** Of a broad tree: strong boughs part just below its leaves, around one that goes on to its top. */
+/** How a broad tree forks: strong boughs part just below its leaves, around one that goes on to its top. */
 const spreading = (atM: number, boughs: number): TrunkForm["fork"] => ({
   atM,
   boughs,

@@ -22,7 +22,7 @@ export interface ConiferForm {
   rise: number;
   /** 1 is a cone; with less the crown is rounder. */
   taper?: number;
-  /** Breadth of a bough against its length. */
+  /** Breadth of a bough against its length, in forms where each bough is a single twig. */
   breadth?: number;
   needles: Ramp;
   bark: Ramp;
@@ -41,7 +41,7 @@ const details: Record<
   lowGroup: { whorls: 0.6, boughs: 1.3, isPlain: true, sides: 3, rings: [0, 1] },
 };
 
-/** Three of different height, each simpler than one alone. */
+/** Three conifers of different height, each simpler than one alone. */
 export function coniferGroup(name: string, form: ConiferForm, isLow: boolean): Part[] {
   const plainName = name.replace(/_low$/, "");
   return (
@@ -61,7 +61,7 @@ export function coniferGroup(name: string, form: ConiferForm, isLow: boolean): P
   );
 }
 
-/** Rings of boughs around a trunk, all of loose twigs. In the simple form each bough is one of them. */
+/** Rings of boughs around a trunk, all of loose twigs. In the simple form each bough is a single twig. */
 export function conifer(name: string, form: ConiferForm, detail: keyof typeof details): Part[] {
   const { heightM, radiusM, base, taper = 0.86, breadth = 0.36 } = form;
   const draw = chance(name);
@@ -115,7 +115,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     }
   }
   addTop(crown, trunkAt(0.9), heightM, turn);
-  // Dark inside and lighter towards the top, or daylight shows between the whorls.
+  // A closed core, dark inside and lighter towards the top: without it, daylight would show between the whorls.
   const core = tube(
     [[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)],
     [radiusM * 0.55, radiusM * 0.34, 0.04],
@@ -152,7 +152,7 @@ const twigs = [
   [0.5, 0.7],
   [0.6, -0.7],
 ] as const;
-/** Where snow lies on it, and how large against its length. */
+/** Cushions of snow: where they lie on a bough, and their size as a share of its length. */
 const cushions = [
   [0.5, 0.42],
   [0.75, 0.4],

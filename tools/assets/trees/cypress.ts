@@ -17,10 +17,13 @@ export interface CypressForm {
 
 /** Where its twigs begin, and where it is widest, as shares of its height. */
 const [foot, widest] = [0.105, 0.34];
-/** How far its lowest twigs hang below that, or end above it. */
+/** How far its lowest twigs may hang below `foot` or end above it, as a share of the tree's height. */
 const ragged = 0.035;
 
-/** A flame on a short trunk, all of fine twigs that stand up. It leans a little, and has deep folds: turned, it is another tree. */
+/**
+ * A crown like a flame on a short trunk, all of fine twigs that stand up. It leans a little and has deep folds, so that
+ * it looks like another tree when turned.
+ */
 export function cypress(name: string, { heightM, radiusM, leaves, bark }: CypressForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const radiusAt = (share: number, turn: number) => {
@@ -83,7 +86,7 @@ const foldAt = (share: number, turn: number): number =>
 const tuftAt = (share: number, turn: number): number =>
   noise3(Math.cos(turn) * 4.6, share * 19, Math.sin(turn) * 4.6, 13);
 
-/** They stand up close to the body, and leave its outline ragged. */
+/** Twigs that stand up close to the body, and leave its outline ragged. */
 function twigs(
   draw: Chance,
   place: (share: number, turn: number, out: number) => Point,
@@ -104,7 +107,7 @@ function twigs(
     const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
     const fold = foldAt(share, turn);
-    // A few large twigs stand for many: of different light, they would be flakes.
+    // In the simple form, a few large twigs stand for many: with more contrast, they would look like flakes.
     const shade = clamp(
       0.14 + (isLow ? 0.4 : 0.52) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.08, 0.08),
       0,

@@ -16,7 +16,7 @@ export interface StumpForm {
   heightM: number;
   radiusM: number;
   bark: Ramp;
-  /** How far up its roots reach. */
+  /** How far its roots spread out at the ground, as a share of the radius. */
   roots: number;
   snow?: number;
 }
@@ -54,11 +54,11 @@ export function stump(name: string, { heightM, radiusM, bark, roots, snow }: Stu
 }
 
 export interface FallenForm {
-  /** Width along X, height and depth of them all. */
+  /** Width along X, height and depth of all logs together. */
   sizeM: Point;
   radiusM: number;
   bark: Ramp;
-  /** One log, or several thin boughs across each other. */
+  /** Number of logs: one, or several thin boughs across each other. */
   logs: number;
   forks: readonly number[];
   isSawn?: boolean;

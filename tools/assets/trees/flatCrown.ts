@@ -18,18 +18,18 @@ export interface FlatCrownForm {
   footM: number;
   cushions: number;
   cushionM: number;
-  /** How far out they stand, and their height against their radius. */
+  /** How far out the cushions stand, and their height against their radius. */
   spreadM: number;
   flat: number;
   trunkM: number;
   lean: number;
   crooked: number;
-  /** One round umbrella: how far its rim hangs below its middle. */
+  /** For a crown like one round umbrella: how far its rim hangs below its middle. */
   domeM?: number;
   needles: Ramp;
   /** Colours of the bark, from the foot up. */
   bark: Ramp;
-  /** Cushions of snow on each one of needles. */
+  /** Number of cushions of snow on each cushion of needles. */
   snow?: number;
 }
 
@@ -38,7 +38,10 @@ const details: Record<Detail, { sprays: number; sides: number; rings: number }> 
   plain: { sprays: 1500, sides: 6, rings: 5 },
   low: { sprays: 400, sides: 3, rings: 3 },
 };
-/** Sprays behind each other, as one looks through a cushion, and what one sees of each against the square of its width. */
+/**
+ * How many sprays lie behind each other, as one looks through a cushion, and the area of needles that one sees of a
+ * spray, as a share of its width squared.
+ */
 const [layers, leafShare] = [2.4, 0.13];
 
 /** Cushions of needles at the ends of crooked boughs: pines and acacias. */
@@ -122,7 +125,10 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   ];
 }
 
-/** Keeps the large sprays of light forms in their cushions: they would hang below the crown, and while it changes, shreds of them would stand in the sky. */
+/**
+ * Keeps the large sprays of the simple form in their cushions: otherwise they would hang below the crown, and shreds of
+ * them would stand in the sky while the form changes.
+ */
 function within(foliage: Mesh, ends: readonly Clump[]): Mesh {
   const positions = [...foliage.positions];
   for (let i = 0; i < foliage.indices.length; i += 3) {

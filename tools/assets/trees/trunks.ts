@@ -7,7 +7,7 @@ export interface TrunkForm extends CrownForm {
   trunkM: number;
   /** How far the crown stands beside the foot. */
   lean?: number;
-  /** Without it, the trunk runs up through its crown. */
+  /** Where the trunk parts into boughs. Without a fork, it runs up through its crown. */
   fork?: Fork;
 }
 
@@ -17,9 +17,9 @@ interface Fork {
   boughs: number;
   /** One more bough goes on to the top. */
   hasLeader?: boolean;
-  /** Its radius there, against that above its foot: pollards have a thick head. */
+  /** Radius of the trunk at the fork, against that above its foot: pollards have a thick head. */
   head: number;
-  /** How far it swings out of its line. */
+  /** How far the trunk swings out of its line. */
   crookedM: number;
 }
 
@@ -81,7 +81,7 @@ function forked(
     y,
     crookedM * (Math.sin((1.9 * y) / atM + 1) - Math.sin(1)),
   ];
-  // It closes between the boughs.
+  // The trunk closes between the boughs.
   const rings = isFine ? [0, 0.06, 0.16, 0.36, 0.62, 0.9, 1.07] : [0, 0.16, 0.9, 1.07];
   const radiusAt = (share: number) =>
     trunkM * (share > 1 ? 0.3 * head : lerp(1, head, share ** 2) + 0.65 * (1 - share) ** 14);
@@ -101,7 +101,7 @@ function forked(
       ? [from, at(0.3, 0.34, 0.8 * crook), at(0.65, 0.74, 0.9 * crook), to]
       : [from, at(0.5, 0.56, crook), to];
   });
-  // Thick where they leave it, or it would be a post with a bunch of sticks.
+  // Boughs are thick where they leave the trunk, or it would look like a post with a bunch of sticks.
   const thin = isFine ? [1.3, 0.75, 0.48, 0.2] : [1.25, 0.6, 0.2];
   const others = ends.filter((_, i) => i % 4 === 1).slice(0, Math.max(0, limbs - carried.length));
   return joined(
@@ -123,7 +123,9 @@ function forked(
   );
 }
 
-/** The clumps that stand out furthest on each side, at about this height. */
+/**
+ * The clumps that stand out furthest on each side, at about this height. With `hasLeader`, the highest one comes first.
+ */
 function boughEnds(ends: readonly Point[], boughs: number, levelM: number, hasLeader = false): Point[] {
   const furthest = (reachOf: (end: Point) => number) =>
     ends.reduce((best, end) => (reachOf(end) > reachOf(best) ? end : best));

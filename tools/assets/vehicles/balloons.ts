@@ -63,7 +63,8 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
     const turn = (gore / gores) * 2 * Math.PI;
     return [Math.sin(turn) * wide, y, Math.cos(turn) * wide];
   };
-  // One for all faces that meet in a corner: far away the program swells thin things along their normals, and flat gores would gape.
+  // One normal for all faces that meet in a corner: far away the program swells thin things along their normals, and
+  // flat gores would gape.
   const outwards = (gore: number, row: number): Point => {
     const [[upperWide, upperY], [lowerWide, lowerY]] = [-0.01, 0.01].map((step) =>
       ringAt(Math.max(0, (2 * row) / rows + step)),
@@ -84,7 +85,7 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
         [gore + 1, row],
         [gore, row],
       ];
-      // They meet at the top.
+      // Gores meet at the top, so their uppermost faces are triangles.
       if (row === 0) corners.splice(2, 1);
       structure.face(
         material,
@@ -124,7 +125,7 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
       shade: 0.45,
     });
     structure.box("metall_brenner", [0.07, 0.07, 2 * frameZ], [side * frameX, frameY - 0.035, 0], { shade: 0.45 });
-    // Two burners stand on a bar between them.
+    // A pair of burners stands on a bar across the frame.
     roundWall(structure, "metall_brenner", {
       rings: [
         [0.07, -0.16],

@@ -25,7 +25,7 @@ interface Cart {
   sides: "ladders" | "boards";
   /** Ends of the pole or of the two shafts, in front. */
   pole: { x: number; to: Point };
-  /** Height of the hay on it. */
+  /** Height of the top of its hay above the ground. */
   load?: number;
   /** One side has lost its wheels. */
   isBroken?: boolean;
@@ -98,7 +98,7 @@ export const carts: Record<string, Cart> = {
   },
 };
 
-/** What horses and people pull, towards +z. */
+/** A cart that horses or people pull, towards +z. */
 export function cart(name: string, form: Cart, isLow: boolean): Part[] {
   const {
     track,
@@ -217,7 +217,7 @@ export function cart(name: string, form: Cart, isLow: boolean): Part[] {
   return structure.parts();
 }
 
-/** It lies on its axle, and the wheel leans beside it. Nobody will come for it. */
+/** A cart that lies on its axle, with one wheel leaning beside it. */
 export function brokenCart(name: string): Part[] {
   const wood: Ramp = [0x3a342d, 0x7c7164, 0xada294];
   const structure = new Structure<string>({ holz_wagen: wood, metall_reif: metal.rust }, chance(name));

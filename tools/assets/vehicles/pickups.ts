@@ -15,7 +15,7 @@ interface Pickup {
   rims: Ramp;
   /** How round its edges are. */
   bevel: number;
-  /** Two colours that the sun and the rust have left. */
+  /** How much the shades of its panels differ, as the sun and the rust have left them. */
   spread: number;
 }
 

@@ -38,7 +38,7 @@ const yard = (name: string, wood: Ramp) =>
 
 type Wheels = readonly (readonly [z: number, radius: number])[];
 
-/** From afar: round discs before a dark strip, where spokes and axles can't be told apart. */
+/** Wheels for the distance: round discs before a dark strip, where spokes and axles can't be told apart. */
 function farRunning(
   structure: Structure<RailMaterial>,
   wheels: Wheels,
@@ -54,7 +54,7 @@ function farRunning(
     structure.box("metall_kessel", [1.5, 0.76, to - from], [0, 0.2, (from + to) / 2], { shade: 0.14, without: "+y" });
 }
 
-/** From near: wheels with spokes, and small ones without. */
+/** Wheels for close by: large ones have spokes, small ones don't. */
 function running(structure: Structure<RailMaterial>, wheels: Wheels): void {
   for (const [z, radius] of wheels) {
     for (const side of [-1, 1]) {
@@ -72,7 +72,7 @@ function running(structure: Structure<RailMaterial>, wheels: Wheels): void {
   }
 }
 
-/** It came from the mines and never went back: a tall funnel, a cowcatcher, rust. The funnel is in front. */
+/** An old engine from the mines, with a tall funnel in front, a cowcatcher, and rust. */
 export function engine(name: string, isLow: boolean): Part[] {
   const structure = yard(name, [0x3a1a12, 0x7c3a28, 0xa8705c]);
   const sides = isLow ? 7 : 14;
@@ -259,7 +259,7 @@ function bogieAt(structure: Structure<RailMaterial>, z: number): void {
   }
 }
 
-/** Upright boards that the sun has bleached, each in its own way. */
+/** A wagon of upright boards that the sun has bleached, each in its own way. */
 export function wagon(name: string, { length, height, wood, isTender = false }: Wagon, isLow: boolean): Part[] {
   const structure = yard(name, wood);
   const { chance: draw } = structure;
@@ -370,7 +370,7 @@ export function track(name: string): Part[] {
   );
   const { chance: draw } = structure;
   const [half, top, parts] = [13, 1.52, 13];
-  // Half of it: the sand's foot and shoulder, then the stones between which the sleepers lie.
+  // Half of the bank's cross-section: the sand's foot and shoulder, then the stones between which the sleepers lie.
   const slope = [
     [2.5, 0],
     [2.16, 0.26],

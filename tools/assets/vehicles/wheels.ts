@@ -7,7 +7,7 @@ import type { Point } from "../kit/vectors";
 interface WheelForm {
   radius: number;
   width: number;
-  /** Whatever lies beyond the middle shows its dish outwards. */
+  /** Where the outer face of the wheel looks: 1 is +x, −1 is −x. */
   side: number;
   isLow: boolean;
   sides?: number;
@@ -19,7 +19,7 @@ export const rubber: Ramp = [0x12110f, 0x2e2b27, 0x6e5f4b];
 interface Tyre<Material extends string> extends WheelForm {
   tyre: Material;
   rim: Material;
-  /** Bars that bite into soft ground. */
+  /** Number of bars on the tread, which bite into soft ground. */
   lugs?: number;
 }
 
@@ -42,7 +42,7 @@ export function tyredWheel<Material extends string>(
       });
       disc(structure, tyre, radius, half, 8, 0.4);
       disc(structure, rim, inner, half + 0.02, 8, 0.5);
-      // Without its inner side, a wheel would be a thin hook to whoever looks below the floor.
+      // Without its inner side, a wheel would look like a thin hook to whoever looks below the floor.
       disc(structure, tyre, radius, -half, 8, 0.2);
       return;
     }

@@ -53,7 +53,7 @@ export function applause(name: string, hands: number): Sound {
   return inTheStreet(out, draw);
 }
 
-/** Fronts on both sides, and people who swallow what is high. */
+/** Adds the echoes of a street: fronts stand on both sides, and people swallow high tones. */
 const inTheStreet = ([left, right]: readonly [Float32Array, Float32Array], draw: Chance): Sound => [
   surrounded(left, draw, { seconds: 0.5, gain: 0.4, hz: 3000 }),
   surrounded(right, draw, { seconds: 0.5, gain: 0.4, hz: 3000 }),
@@ -94,7 +94,7 @@ const shouts = [
   },
 ] as const;
 
-/** A bend full of people: everybody shouts something else, and all mean the same. */
+/** People who cheer in a bend, each of whom shouts something else. */
 export function cheer(name: string, voices: number): Sound {
   const draw = chance(name);
   const out = [new Float32Array(samplesOf(5)), new Float32Array(samplesOf(5))] as const;
@@ -140,7 +140,7 @@ export function cheer(name: string, voices: number): Sound {
     whistle(one, draw, { at: at + 0.3, seconds: 0.5, hz: [2500, 3050, 2100, 1500], gain: 0.4, reed: 0.02 });
     place(out, one, { pan: draw.between(-0.9, 0.9), distance: draw.between(1.5, 3) });
   }
-  // It comes near, and stays behind.
+  // Gets loud as the rider comes near, and fades as the crowd stays behind.
   for (const side of out)
     side.forEach((x, i) => {
       side[i] = x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2));

@@ -8,7 +8,7 @@ import { clack, strike, type Mode } from "../sound/struck";
 const modes = (list: readonly (readonly [hz: number, gain: number, seconds: number])[]): Mode[] =>
   list.map(([hz, gain, seconds]) => ({ hz, gain, seconds }));
 
-/** A beak on a dry branch, a little faster and softer with each blow. */
+/** A beak on a dry branch, a little faster with each blow: the first ones get louder, the others softer. */
 export function woodpecker(
   name: string,
   rolls: readonly (readonly [at: number, blows: number])[],
@@ -41,7 +41,10 @@ export function woodpecker(
   return [surrounded(softened(out, 6500), draw, { seconds: 0.8, gain: 0.45, hz: 2600 })];
 }
 
-/** Bent sheet iron around an animal's neck: it clanks when the head moves, twice or four times, and then there is grass to chew. */
+/**
+ * Bent sheet iron around an animal's neck: it clanks one to three times when the head moves, and then there is grass to
+ * chew.
+ */
 export function cowbell(name: string, hz: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(4));
@@ -74,7 +77,9 @@ export function cowbell(name: string, hz: number): Sound {
   return [surrounded(softened(lowCut(out, 250), 5200), draw, { seconds: 1.1, gain: 0.3, hz: 2600 })];
 }
 
-/** A flock takes off, one bird after the other: wings clap over the backs, feathers whistle, and all of it flies away. */
+/**
+ * A flock takes off, one bird after the other: wings clap over the backs, feathers whistle, and all of it flies away.
+ */
 export function pigeons(name: string, seconds: number, birds: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
@@ -93,7 +98,7 @@ export function pigeons(name: string, seconds: number, birds: number): Sound {
           seconds: 0.003,
         });
       wingBeat(one, draw, { at: at + 0.006, strength, whistleHz });
-      // It works hardest at first.
+      // Wings beat fastest at first.
       at += draw.between(0.93, 1.07) * (0.088 + 0.003 * Math.min(beat, 8));
     }
     const air = softened(lowCut(one, 260), 3500 + 4500 * near);

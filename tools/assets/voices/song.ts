@@ -14,11 +14,11 @@ interface Syllable {
   trill?: { rateHz: number; depth: number };
   /** How much of the next overtone is heard. */
   reed?: number;
-  /** Louder at its start, or in its middle. */
+  /** Share of the syllable in which it gets loud. */
   attack?: number;
 }
 
-/** A pipe that is bent while it sounds, never twice in the same way. */
+/** A whistled tone whose pitch bends, never twice in the same way. */
 export function whistle(
   out: Float32Array,
   draw: Chance,
@@ -45,7 +45,7 @@ export function whistle(
   }
 }
 
-/** From a branch some way off, with the wood behind it. */
+/** As heard from a branch some way off, with the wood behind it. */
 const fromTheWood = (out: Float32Array, draw: Chance): Sound => [
   surrounded(softened(out, 9500), draw, { seconds: 0.7, gain: 0.2, hz: 5000 }),
 ];
@@ -64,7 +64,7 @@ const sung = (
 /** Two notes like a saw, again and again. */
 export const titmouse = (name: string): Sound =>
   sung(name, 2.1, (add, draw) => {
-    // It leans into them, sinks a little, and stumbles over the last.
+    // The bird leans into its notes, sinks a little, and stumbles over the last ones.
     for (const [i, at] of [0.03, 0.36, 0.7, 1.08, 1.41].entries()) {
       const [high, low] = [draw.between(0.94, 1.05) - 0.015 * i, draw.between(0.95, 1.06) - 0.02 * i];
       add({
@@ -105,7 +105,7 @@ export const finch = (name: string): Sound =>
     add({ at: at + 0.235, seconds: 0.15, hz: [3200, 4900, 4300, 2700], gain: 0.9, reed: 0.1 });
   });
 
-/** A flute in the evening, and the twitter it can't do without. */
+/** Flute-like notes in the evening, with a twitter between them. */
 export const thrush = (name: string): Sound =>
   sung(name, 3.18, (add) => {
     add({ at: 0.03, seconds: 0.3, hz: [1850, 2020, 1980, 2240], gain: 0.9, attack: 0.3 });

@@ -19,7 +19,7 @@ const called = (
   call((utterance) => {
     const one = new Float32Array(out.length);
     utter(one, utterance, draw);
-    // Nothing may ring on over the end and turn up at the start.
+    // `utter` continues at the start what passes the end, as loops need it: here that part is left out.
     const from = Math.max(0, samplesOf(utterance.at));
     for (let i = from; i < out.length; i++) out[i] += one[i];
   }, draw);
@@ -40,11 +40,11 @@ function quaver(draw: Chance, rateHz: number, seconds: number, uneven = 0.75): (
   };
 }
 
-/** Pitches that are hit only roughly. */
+/** A curve through shares of a pitch, each of which is hit only roughly. */
 const about = (draw: Chance, hz: number, ...shares: readonly number[]) =>
   through(...shares.map((share) => hz * share * draw.between(0.94, 1.06)));
 
-/** The meadow's oldest argument, in one syllable: it scrapes, shakes through a narrow mouth that opens only once, and hums through the nose. */
+/** A single bleat: it scrapes, shakes through a narrow mouth that opens only once, and hums through the nose. */
 export const sheep = (name: string, seconds: number, hz: number): Sound =>
   called(
     name,
@@ -71,7 +71,7 @@ export const sheep = (name: string, seconds: number, hz: number): Sound =>
           { hz: about(draw, size, 3700, 3850, 3700), q: 6, gain: 0.6 },
         ],
       });
-      // The folds scrape before they swing.
+      // The vocal folds scrape before they swing.
       add({
         at: 0.004,
         seconds: 0.13,
@@ -215,7 +215,7 @@ export const horse = (name: string): Sound =>
     { softHz: 6500, lowHz: 300 },
   );
 
-/** The harbour's voice: each cry breaks upwards somewhere else, and one in three is hoarse. */
+/** Cries of a gull: each breaks upwards somewhere else, and one in three is hoarse. */
 export const gull = (
   name: string,
   seconds: number,
@@ -286,7 +286,10 @@ export const frog = (
 
 let crowCall: Float32Array | undefined;
 
-/** A real one, which calls again and again: higher or lower, cut short or drawn out, with its beak wide open or nearly shut. */
+/**
+ * A recorded crow, which calls again and again: higher or lower, cut short or drawn out, with its beak wide open or
+ * nearly shut.
+ */
 export function crow(
   name: string,
   seconds: number,

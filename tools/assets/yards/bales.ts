@@ -103,7 +103,10 @@ export function roundBaleGroup(name: string): Part[] {
   return structure.parts();
 }
 
-/** Pressed in layers, no two of one colour, and held by strings along it. With many layers its upper edges are worn round. */
+/**
+ * Pressed in layers, no two of one colour, and held by strings along it. With many layers its upper edges are worn
+ * round.
+ */
 export function squareBale<Material extends string>(
   structure: Structure<Material>,
   [stalks, string]: readonly [Material, Material],
@@ -115,7 +118,7 @@ export function squareBale<Material extends string>(
   const { chance: draw } = structure;
   structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
     const tone = draw.between(-0.1, 0.1);
-    // Few layers are broad ones: in strong colours they would be planks.
+    // Few layers are broad ones: in strong colours they would look like planks.
     const [wornM, contrast] = layers > 12 ? [0.09, 1] : [0, 0.45];
     const edges = Array.from({ length: layers + 1 }, (_, i) => -length / 2 + (length * i) / layers);
     const section = (x: number): Point[] => {
@@ -241,7 +244,7 @@ interface Sheaf {
 }
 
 export const sheaves: Record<string, Sheaf> = {
-  // It stands in fields, 70 m or more from the road.
+  // A simple one, since it stands in fields, 70 m or more from the road.
   hay_sheaf: { height: 1.5, foot: 0.45, waist: 0.21, head: 0.55, colour: straw, stalks: 27, ears: 44 },
   nb_garbe: {
     height: 1.2,
@@ -254,7 +257,9 @@ export const sheaves: Record<string, Sheaf> = {
   },
 };
 
-/** Stalks tied in the middle: frayed at the ground, and above the twine their ears bend outwards under their own weight. */
+/**
+ * Stalks tied in the middle: frayed at the ground, and above the twine their ears bend outwards under their own weight.
+ */
 export function sheaf(name: string, { height, foot, waist, head, colour, stalks, ears }: Sheaf): Part[] {
   const structure = bales(name, colour);
   const { chance: draw } = structure;
@@ -274,7 +279,7 @@ export function sheaf(name: string, { height, foot, waist, head, colour, stalks,
   });
   for (let i = 0; i < stalks; i++) {
     const turn = ((i + draw.between(-0.4, 0.4)) / stalks) * 2 * Math.PI;
-    // The fewer there are, the more each has to cover.
+    // The fewer stalks there are, the more each has to cover.
     const [wide, out, lean] = [
       (46 / stalks) * draw.between(0.07, 0.13),
       foot * draw.between(0.84, 1.12),
@@ -288,7 +293,7 @@ export function sheaf(name: string, { height, foot, waist, head, colour, stalks,
     structure.face("stroh", stalk, draw.between(0.32, 0.82));
   }
   for (let i = 0; i < ears; i++) {
-    // Outer ones hang, inner ones stand.
+    // Outer ears hang, inner ones stand.
     const share = Math.sqrt((i + 1) / ears);
     const turn = i * 2.4 + draw.between(-0.15, 0.15);
     const out = head * share * draw.between(0.82, 0.98);
@@ -347,7 +352,7 @@ export function haystack(name: string): Part[] {
   return structure.parts();
 }
 
-/** Heaped by hand: it stands out a little here and there. */
+/** A heap made by hand, which stands out a little here and there. */
 export function ragged<Material extends string>(
   structure: Structure<Material>,
   material: Material,

@@ -122,7 +122,7 @@ export function standingBarrel(name: string, { radius, height, wood }: StandingB
   return structure.parts();
 }
 
-/** On two beams with wedges, its lid with the tap to the road. */
+/** A barrel on two beams with wedges, its lid with the tap to the road. */
 export function lyingBarrel(name: string, isLow: boolean): Part[] {
   const structure = cellar(name, oak);
   structure.within(placed({ at: [0, 0.46, -0.48], turned: [Math.PI / 2, 0, 0] }), () =>
@@ -164,7 +164,7 @@ export function barrelBench(name: string, isLow: boolean): Part[] {
   return structure.parts();
 }
 
-/** A tavern in a barrel for fifty thousand litres, its windows to the road. */
+/** A tavern in a barrel 9 m long, with its door and windows to the road. */
 export function giantBarrel(name: string, isLow: boolean): Part[] {
   const structure = cellar(name, oak);
   structure.within(lying([-4.46, 3.5, 0]), () => barrel(structure, 3.28, 8.92, isLow, isLow ? 10 : 18, "z"));
@@ -213,7 +213,7 @@ export function winePress(name: string, isLow: boolean): Part[] {
     sides,
     shade: 0.4,
   });
-  // Slats stand upright, and the photo of wood lies level: they do without.
+  // Upright slats get a material without a photo: in the photo of wood, the grain lies level.
   roundWall(structure, "fass", {
     rings: [
       [0.47, 0.32],

@@ -114,7 +114,7 @@ export function grapeCrates(name: string, isLow: boolean): Part[] {
         return;
       }
       for (const side of [-1, 1]) {
-        // Thinner than a pixel, their upper edges would be dotted lines in the sun.
+        // Boards have no upper edges: thinner than a pixel, these would be dotted lines in the sun.
         for (const low of [0.02, 0.16])
           structure.box("holz_kiste", [width, 0.12, 0.015], [0, low, (side * depth) / 2], {
             shade: draw.between(0.4, 0.65),

@@ -13,7 +13,9 @@ const cut: Ramp = [0x8f6c45, 0xcba876, 0xe8d0a8];
 const bark: Ramp = [0x332a22, 0x6b5a4a, 0x988774];
 export const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
 
-/** Bark of what lies has the photo of wood, whose grain runs level: that of bark stands upright, as trees do. */
+/**
+ * The bark of lying trunks gets the photo of wood, whose grain runs level: that of bark stands upright, as trees do.
+ */
 type PileMaterial = "holz_borke" | "holz_schnitt" | "schnee";
 
 interface Pile {
@@ -51,7 +53,7 @@ export function pile(name: string, { length, radius, rows, hasSnow = false }: Pi
           [own, -half],
           [own * narrow, half],
         ] as const;
-        // From afar nobody sees into the lowest row.
+        // In the simple form, inner trunks of the lowest row have no sides: from afar nobody sees them.
         if (count === 1) trunk(structure, [own, own * narrow], half);
         else if (!isLow || isTop || row > 0)
           roundWall(structure, "holz_borke", { rings: ends, sides, shade: 0.5 + tone, spread: 0.16 });
@@ -81,7 +83,10 @@ export function pile(name: string, { length, radius, rows, hasSnow = false }: Pi
   return structure.parts();
 }
 
-/** One trunk for itself, seen from near: furrows run along it, it grows thinner, and two branches have left their stubs. */
+/**
+ * A trunk that lies alone, seen from near: furrows run along it, it grows thinner, and two branches have left their
+ * stubs.
+ */
 function trunk(structure: Structure<PileMaterial>, [radius, thinner]: readonly [number, number], half: number): void {
   const { chance: draw } = structure;
   const ridges = 15;
@@ -102,7 +107,7 @@ function trunk(structure: Structure<PileMaterial>, [radius, thinner]: readonly [
   }
 }
 
-/** What fell on a trunk: thick above, nothing at its sides. */
+/** Snow on a trunk: thick on top, nothing at its sides. */
 function snowOn(
   structure: Structure<PileMaterial>,
   [x, y, z]: Point,
@@ -134,7 +139,7 @@ function snowOn(
   structure.face("schnee", end(-1), 0.4);
 }
 
-/** Snow on boards: thick in the middle, thin and a little over at its rim, and nowhere of one height. */
+/** Snow on boards: thick in the middle, thin at its rim, which hangs over a little, and nowhere of one height. */
 function snowCover<Material extends string>(
   structure: Structure<Material | "schnee">,
   length: number,
@@ -258,7 +263,6 @@ export function stack(name: string, { length, height, columns, rows, cover, wood
   const [cellX, cellY] = [(2 * inner) / across, (top - foot) / up];
   for (const side of [1, -1]) {
     for (let row = 0; row < up; row++) {
-      // Every row begins elsewhere, as logs find their place.
       for (let column = 0; column < across; column++) {
         const [x, y] = [-inner + (column + 0.5) * cellX, foot + (row + 0.5) * cellY];
         const z = depth + draw.between(-0.02, 0.05);

@@ -5,7 +5,7 @@ import { placed, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 
-/** What the sun of the canyon has left of a cow. Its nose points to the road. */
+/** The skull of a cow, bleached by the canyon's sun. Its nose points to the road. */
 export function skull(name: string): Part[] {
   const structure = new Structure(
     {

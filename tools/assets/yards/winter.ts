@@ -42,7 +42,7 @@ export const snowmen: Record<string, Snowman> = {
   },
 };
 
-/** Rolled by children: a carrot, coals, twigs, and whatever stood in the shed. */
+/** A snowman with a carrot, coals, twigs, a scarf, and a hat or a bucket. */
 export function snowman(name: string, { balls, height, arms, hat, scarf }: Snowman, isLow: boolean): Part[] {
   const structure = new Structure(
     {
@@ -259,7 +259,7 @@ export function sledge(name: string, { length, width, height, slats }: Sledge, i
   return structure.parts();
 }
 
-/** What was shovelled from a path. */
+/** A heap of snow that was shovelled from a path. */
 export function snowHeap(name: string, isLow: boolean): Part[] {
   const structure = new Structure({ schnee: snow }, chance(name));
   structure.within(placed({ scaled: [1, 1, 0.78] }), () =>

@@ -8,7 +8,7 @@ interface GateForm<Material extends string> {
   leaf: Material;
   width: number;
   height: number;
-  /** Size of the stones around it. */
+  /** Size of the stones around the gate. */
   stoneM: number;
   out?: number;
 }
@@ -69,7 +69,7 @@ export function archedDoor<Material extends string>(
 interface PaneForm<Material extends string> {
   frame: Material;
   glass: Material;
-  /** Width of the stones around it. */
+  /** Width of the stones around the pane. */
   frameM?: number;
   isLow?: boolean;
 }

@@ -3,10 +3,10 @@ import type { Point } from "../vectors";
 import { roundWall } from "./round";
 import type { Structure } from "./structure";
 
-/** A cut across a bar that lies along x: metres up and out, first up its front, then down its back. */
+/** Cross-section of a bar that lies along x: metres up and out, first up its front, then down its back. */
 export type Cut = readonly (readonly [up: number, out: number])[];
 
-/** Split or sawn, and aslant on top, so that rain runs off. */
+/** Builds a stake, split or sawn, whose top rises to a low point so that rain runs off. */
 export function stake<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -30,7 +30,10 @@ export function stake<Material extends string>(
   );
 }
 
-/** A rail, a plank or a cushion of snow through some places from left to right; `widths` says how deep it is at each. Light falls from above. */
+/**
+ * Builds a rail, a plank or a cushion of snow through some places from left to right. `widths` multiplies the depth of
+ * the cross-section at each place; 1 if left out. Light falls from above.
+ */
 export function bar<Material extends string>(
   structure: Structure<Material>,
   material: Material,

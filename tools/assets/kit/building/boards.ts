@@ -4,8 +4,8 @@ import type { Structure } from "./structure";
 import type { Opening, WallForm } from "./walls";
 
 /**
- * A wall of upright boards, each weathered in its own way. They stand a little off whatever is behind them. The program's photo of wood has
- * level boards: give upright ones a material without "holz" or "balken" in its name.
+ * A wall of upright boards, each weathered in its own way. They stand a little off whatever is behind them. The
+ * program's photo of wood has level boards: give upright ones a material without "holz" or "balken" in its name.
  */
 export function boarding<Material extends string>(
   structure: Structure<Material>,
@@ -18,10 +18,11 @@ export function boarding<Material extends string>(
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));
   const topAt = (x: number) => height + Math.max(0, Math.min(cut, rise * (1 - Math.abs(x) / (width / 2))));
-  // Below a half hip the slanted edge ends in the middle of a board.
+  // Where the slanted edge of a gable ends at a half hip, counted from the gable's middle: that may be in the middle of
+  // a board.
   const cutAt = cut < rise ? (width / 2) * (1 - cut / rise) : Infinity;
   for (let i = 0; i < count; i++) {
-    // The outer ones reach over the corner, to the boards of the next wall.
+    // The outermost boards reach over the corner, to the boards of the next wall.
     const [from, to] = [i, i + 1].map(
       (edge) => -width / 2 + (width * edge) / count + (edge === 0 ? -out : edge === count ? out : 0),
     );

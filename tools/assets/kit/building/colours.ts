@@ -15,7 +15,7 @@ const tiles = (colour: number): Ramp => [
   covered(colour, 0xaa9a88, 0.52),
 ];
 
-/** Villages are built by the program too: both kinds of houses share these few colours. */
+/** Colours that these models share with the houses that the program itself builds in villages. */
 export const walls = { chalk: around(chalk, 0.52, 1.04), cream: around(cream, 0.52, 1.05) };
 export const roofs = {
   red: tiles(red),
@@ -29,7 +29,7 @@ export const timber = {
   dark: [0x231812, 0x49331f, 0x6e5238],
   brown: [0x33221a, 0x6b4a32, 0x916c4b],
   grey: [0x3d3832, 0x756c60, 0xa39a8c],
-  /** High up and in deserts the sun takes all brown out of it. */
+  /** High up and in deserts, the sun takes all brown out of wood. */
   silver: [0x413f3b, 0x8b8880, 0xbfbcb3],
   bleached: [0x4f3e30, 0xa08a72, 0xcdbda6],
 } as const;
@@ -50,7 +50,7 @@ export const metal = {
 
 export const snow: Ramp = [0xb4c4d8, 0xf0f4f8, 0xffffff];
 
-/** The same on every house. */
+/** Colours that are the same on every house. */
 export const common = {
   fenster_rahmen: [0x77746c, 0xe4e0d5, 0xf6f3ec],
   fenster_glas: [0x10171c, 0x2c3a44, 0x5f7a8c, 0xb9cfdd],

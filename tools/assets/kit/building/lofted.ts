@@ -1,7 +1,7 @@
 import type { Structure } from "./structure";
 import type { Point } from "../vectors";
 
-/** One cut across a body, anticlockwise as one looks at its front. */
+/** Cross-section of a body at `z`, anticlockwise as one looks at its front. */
 export const section = (z: number, half: number, low: number, high: number, bevel = 0): Point[] =>
   bevel
     ? [
@@ -19,7 +19,7 @@ export const section = (z: number, half: number, low: number, high: number, beve
         [-half, high, z],
       ];
 
-/** A closed body through cuts from back to front: bonnets, cabs, loads of hay. */
+/** Builds a closed body through cross-sections from back to front: bonnets, cabs, loads of hay. */
 export function lofted<Material extends string>(
   structure: Structure<Material>,
   material: Material,

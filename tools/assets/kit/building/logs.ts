@@ -3,11 +3,13 @@ import type { WallForm } from "./walls";
 
 interface LogWall extends WallForm {
   logM: number;
-  /** Logs that reach beyond the corners: every other one, so that those of the next wall fit between. */
+  /** Which logs reach beyond the corners: every other one, so that those of the next wall fit between. */
   ends?: "even" | "odd";
 }
 
-/** A wall of level logs, round enough to catch light above and shadow below. Openings begin and end between two logs. */
+/**
+ * A wall of level logs, round enough to catch light above and shadow below. Openings begin and end between two logs.
+ */
 export function logWall<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -62,7 +64,7 @@ interface Corners {
   from?: number;
 }
 
-/** Logs are round: between those of two walls one would look through the corner. */
+/** Builds posts in the corners: otherwise one would look through the corner, between the round logs of two walls. */
 export function cornerPosts<Material extends string>(
   structure: Structure<Material>,
   material: Material,

@@ -6,17 +6,20 @@ interface WindowForm<Material extends string> {
   wall: Material;
   frame: Material;
   glass: Material;
-  /** Leaves beside it, opened flat against the wall; as wide as half the window without `width`. */
+  /** Shutters beside the window, opened flat against the wall. Without `width`, each is half as wide as the window. */
   shutters?: { material: Material; width?: number };
-  /** How far it is set back. */
+  /** How far the window is set back in the wall. */
   depth?: number;
-  /** Bars across it: upright and level ones. */
+  /** Number of upright and of level bars across the window. */
   bars?: readonly [upright: number, level: number];
-  /** Of stone or paint around the hole. */
+  /** Material of a frame around the hole, such as stone or paint. */
   surround?: Material;
 }
 
-/** A window in its hole, in the frame of its wall. From the road glass is darker below and holds some sky above: more of a difference would be two panes of different glass. */
+/**
+ * Builds a window in its hole, in the coordinate frame of its wall. From the road, glass is darker below and holds some
+ * sky above. With a greater difference it would look like two panes of different glass.
+ */
 export function windowIn<Material extends string>(
   structure: Structure<Material>,
   opening: Opening,
@@ -160,7 +163,7 @@ interface DoorForm<Material extends string> {
   frame: Material;
   /** Glass in the upper half of the leaf. */
   glass?: Material;
-  /** Of steps down to the ground, with their height together. */
+  /** Material and total height of the steps down to the ground. */
   steps?: { material: Material; height: number };
 }
 

@@ -7,37 +7,43 @@ export interface RoofForm<Material extends string> {
   /** Rafters, barge boards and the underside. */
   wood: Material;
   gutter?: Material;
-  /** Of the walls below: across the ridge and along it, which is z. */
+  /** Size of the walls below: across the ridge, and along it. The ridge runs along z. */
   width: number;
   length: number;
-  /** Upper edge of the walls, and the ridge above it. */
+  /** Height of the walls' upper edge, and of the ridge above it. */
   wallTop: number;
   rise: number;
-  /** How far it reaches beyond the walls, at the eaves and at the gables. */
+  /** How far the roof reaches beyond the walls, at the eaves and at the gables. */
   eaves?: number;
   verge?: number;
   /** How far the ridge has sunk in the middle. */
   sag?: number;
   rows?: number;
   columns?: number;
-  /** Share of the slope below which its gables begin: above it, the roof slopes to them too. */
+  /**
+   * Share of the slope, from the ridge down, on which the roof slopes towards the gables, too: a half hip. 0 for plain
+   * gables.
+   */
   hip?: number;
-  /** Thickness of the snow on it. */
+  /** Thickness of the snow on the roof. */
   snowM?: number;
 }
 
-/** Rafters and laths lie on the walls. */
+/** How far rafters and laths lift the surface of a roof above its walls, in metres. */
 const layersM = 0.1;
 
 /** Share of the slope from which it gets flatter towards the eaves. */
 const kickFrom = 0.72;
 
-/** Where the surface of a roof lies: `share` 0 at the ridge, 1 at the eaves; `side` 1 to +x. */
+/**
+ * Returns a function for points on a roof's surface: `share` is 0 at the ridge and 1 at the eaves, `side` is 1 towards
+ * +x.
+ */
 export function roofSurface({ width, length, wallTop, rise, eaves = 0.5, sag = 0.08 }: RoofForm<string>) {
   const half = width / 2 + eaves;
   const drop = (rise * half) / (width / 2);
   return (side: number, share: number, z: number, up = 0): Point => {
-    // Gable walls carry it, so it sinks only between them.
+    // Gable walls carry the roof, so it sinks only between them.
     const free = 1 - Math.min(1, ((2 * z) / length) ** 2);
     const sunk = free * sag * (1 - 0.6 * share + 0.5 * Math.sin(Math.PI * share) * (1 + 0.5 * Math.sin(3 * z + side)));
     // Rafters end in wedges, which lift the lowest rows a little.
@@ -49,7 +55,10 @@ export function roofSurface({ width, length, wallTop, rise, eaves = 0.5, sag = 0
 /** How far a half hip reaches in from the end of the ridge: it is as steep as the other slopes. */
 const hipRun = ({ width, eaves = 0.5, hip = 0 }: RoofForm<string>) => (width / 2 + eaves) * hip;
 
-/** Where the edge of a row lies. One row ends where the half hips end, or a gap would stay beside them. */
+/**
+ * Returns how far down the slope a row of tiles begins, 0 to 1. One row ends where the half hips end, or a gap would
+ * stay beside them.
+ */
 function rowEdge({ rows = 10, hip = 0 }: RoofForm<string>, row: number): number {
   const above = hipRows(rows, hip);
   return row <= above ? (hip * row) / Math.max(1, above) : lerp(hip, 1, (row - above) / (rows - above));
@@ -65,13 +74,17 @@ export function hipCut(form: RoofForm<string>): number | undefined {
   return rise - steep * hipRun(form) + steep * verge - 0.1;
 }
 
-/** A gable roof with its ridge along z: rows of tiles that lie on each other, rafters below the eaves, barge boards and ridge tiles. */
+/**
+ * A gable roof with its ridge along z: rows of tiles that lie on each other, rafters below the eaves, barge boards and
+ * ridge tiles.
+ */
 export function gableRoof<Material extends string>(structure: Structure<Material>, form: RoofForm<Material>): void {
   const { tiles, wood, gutter, length, verge = 0.4, rows = 10, columns = 8, hip = 0, snowM = 0 } = form;
   const at = roofSurface(form);
   const end = length / 2 + verge;
   const endAt = (share: number) => (share < hip ? end - hipRun(form) * (1 - share / hip) : end);
-  // Shingles weather one by one. Tiles are small: from the road a roof of them has one colour with fine lines.
+  // How much tiles differ in shade, and the shade of their lower edges. Shingles weather one by one. Tiles are small:
+  // from the road, a roof of them has one colour with fine lines.
   const [patchy, edgeShade] = snowM > 0 ? [0.03, 0.35] : /ziegel|schiefer/.test(tiles) ? [0.025, 0.42] : [0.07, 0.26];
   // Small roofs have thin rafters.
   const [thickness, bargeM] = form.width < 5 ? [0.1, 0.13] : [0.16, 0.24];
@@ -85,7 +98,8 @@ export function gableRoof<Material extends string>(structure: Structure<Material
       structure.face(material, side > 0 ? [a, d, c, b] : [a, b, c, d], shade);
     for (let row = 0; row < rows; row++) {
       const [top, low] = [rowEdge(form, row), rowEdge(form, row + 1)];
-      // Every row bends at the same places as the next one: otherwise the shadow below its edge gets wide here and narrow there.
+      // Every row bends at the same places as the next one: otherwise the shadow below its edge gets wide here and
+      // narrow there.
       for (let i = 0; i < columns; i++) {
         const [topFrom, topTo, lowFrom, lowTo] = [top, low].flatMap((share) =>
           [i, i + 1].map((edge) => lerp(-endAt(share), endAt(share), edge / columns)),
@@ -152,14 +166,14 @@ export function gableRoof<Material extends string>(structure: Structure<Material
     const shade = structure.chance.between(0.46, 0.58);
     const [a, b] = [at(1, 0, from, 0.12 + snowM), at(1, 0, to, 0.12 + snowM)];
     const wide = 0.16;
-    // Down to the tiles below them, or one would see the sky in between.
+    // Ridge tiles reach down to the tiles below them, or one would see the sky in between.
     const low = Math.max(0.2, 0.15 + (wide * form.rise) / (form.width / 2));
     structure.face(tiles, [a, [wide, a[1] - low, from], [wide, b[1] - low, to], b].reverse() as Point[], shade);
     structure.face(tiles, [a, [-wide, a[1] - low, from], [-wide, b[1] - low, to], b] as Point[], shade);
   }
 }
 
-/** The slope above a gable, with the tiles that cover its edges. */
+/** Builds the half hip: the slope above a gable, with the tiles that cover its edges. */
 function halfHip<Material extends string>(
   structure: Structure<Material>,
   form: RoofForm<Material>,
@@ -206,7 +220,7 @@ function halfHip<Material extends string>(
   }
 }
 
-/** Stones keep the shingles down in a storm. */
+/** Lays stones on a roof, which keep the shingles down in a storm. */
 export function roofStones<Material extends string>(
   structure: Structure<Material>,
   stone: Material,
@@ -231,7 +245,7 @@ export function roofStones<Material extends string>(
 
 interface ChimneyForm<Material extends string> {
   stone: Material;
-  /** Where it leaves the roof, and its top. */
+  /** Where the chimney leaves the roof, and the height of its top. */
   at: Point;
   top: number;
   width?: number;

@@ -2,20 +2,20 @@ import type { Structure } from "./structure";
 import { placed } from "../mesh";
 import { type Point, unit } from "../vectors";
 
-/** Radius and height: whatever is round rises in rings. */
+/** A ring of a round wall, which is built from ring to ring. */
 export type Ring = readonly [radius: number, y: number];
 
 interface RoundWall {
   rings: readonly Ring[];
   sides: number;
-  /** From the ground up, or the same for all. */
+  /** Shade of each row of faces, counted from the ground up, or of all rows. */
   shade?: number | ((row: number) => number);
-  /** What each side is lighter by from bottom to top: staves. */
+  /** How much lighter each side is, over its whole height: for staves. */
   tones?: readonly number[];
-  /** How much one face differs from the next. */
+  /** Most by which the shade of a single face differs. */
   spread?: number;
   at?: Point;
-  /** Sheet metal, plaster and paint: light goes around it without edges. */
+  /** Whether light goes around the wall without edges, as on sheet metal, plaster and paint. */
   isSmooth?: boolean;
 }
 
@@ -42,7 +42,7 @@ export function roundWall<Material extends string>(
         corner(i, high),
       ];
       const shown = low[0] > 0.002 ? corners : [corner(i, low), corner(i + 1, high), corner(i, high)];
-      // Outwards from the axis, and up or down as the wall leans.
+      // Normals point outwards from the axis, and up or down as the wall leans.
       const normals = isSmooth
         ? shown.map(([cornerX, , cornerZ]) => outwards(cornerX - x, cornerZ - z, low, high))
         : undefined;
@@ -57,7 +57,7 @@ function outwards(x: number, z: number, [lowRadius, lowY]: Ring, [highRadius, hi
   return unit([(x / away) * out, up, (z / away) * out]);
 }
 
-/** The flat end of a trunk or a wheel: it looks up above the middle, and down below it. */
+/** Builds the flat end of a trunk or a wheel. It faces up if `y` is positive, otherwise down. */
 export function disc<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -79,7 +79,10 @@ export function onRound(turn: number, radius: number, y: number, lean = 0): Retu
   return placed({ at: [Math.sin(turn) * radius, y, Math.cos(turn) * radius], turned: [-lean, turn, 0] });
 }
 
-/** A frame whose height runs along x, or towards −x with `side`: in it, round walls are wheels, trunks, bales and barrels on their side. */
+/**
+ * A frame whose height runs along x, or towards −x if `side` is −1: in it, round walls are wheels, trunks, bales and
+ * barrels on their side.
+ */
 export const lying = (at: Point, side = 1): ReturnType<typeof placed> =>
   placed({ at, turned: [0, 0, (-side * Math.PI) / 2] });
 

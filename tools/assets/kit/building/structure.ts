@@ -9,16 +9,16 @@ import { type Point, unit } from "../vectors";
 type Sides = string;
 
 interface BoxOptions {
-  /** Radians around X, Y and Z, around the foot. */
+  /** Radians around X, Y and Z, by which the box is turned around its foot. */
   turned?: Point;
   shade?: number;
-  /** Sides that nobody sees. */
+  /** Sides that are left out, because nobody sees them. */
   without?: Sides;
 }
 
 /**
- * Whatever is built of walls, boards and stones: houses, fences, carts. Each flat face has one shade, because the program gives each
- * triangle one colour: cut a face where the light changes, and nowhere else.
+ * Whatever is built of walls, boards and stones: houses, fences, carts. Each flat face has one shade, because the
+ * program gives each triangle one colour: cut a face where the light changes, and nowhere else.
  */
 export class Structure<Material extends string = string> {
   readonly #meshes = new Map<Material, Mesh>();
@@ -29,7 +29,7 @@ export class Structure<Material extends string = string> {
     readonly chance: Chance,
   ) {}
 
-  /** What `build` puts up stands in this frame. */
+  /** Runs `build`, and places all that it adds in this frame. */
   within(frame: Matrix4, build: () => void): void {
     const outer = this.#frame;
     this.#frame = outer.clone().multiply(frame);
@@ -37,7 +37,10 @@ export class Structure<Material extends string = string> {
     this.#frame = outer;
   }
 
-  /** A flat face; its corners run anticlockwise as one looks at it. With `normals`, light takes it for a part of something round. */
+  /**
+   * Adds a flat face; its corners run anticlockwise as one looks at it. With `normals`, it is shaded as a part of
+   * something round.
+   */
   face(material: Material, corners: readonly Point[], shade = 0.5, normals?: readonly Point[]): void {
     const mesh = this.#meshOf(material);
     const places = corners.map(
@@ -56,7 +59,7 @@ export class Structure<Material extends string = string> {
     for (let i = 2; i < places.length; i++) mesh.indices.push(first, first + i - 1, first + i);
   }
 
-  /** A board, a beam, a stone: `at` is the middle of its foot. */
+  /** Adds a box, such as a board, a beam or a stone: `at` is the middle of its foot. */
   box(
     material: Material,
     [width, height, depth]: Point,
@@ -77,7 +80,7 @@ export class Structure<Material extends string = string> {
     });
   }
 
-  /** Tubes, lathes and whatever else isn't flat. */
+  /** Adds a finished mesh: tubes, lathes and whatever else isn't flat. */
   add(material: Material, mesh: Readonly<Mesh>, shade?: number): void {
     const own = this.#meshOf(material);
     const first = own.shades.length;
@@ -107,7 +110,7 @@ export class Structure<Material extends string = string> {
   }
 }
 
-/** Also right where two corners fall together. */
+/** Returns the normal of a flat face, also where two of its corners fall together. */
 function normalOf(corners: readonly Point[]): Point {
   const sum: [number, number, number] = [0, 0, 0];
   corners.forEach(([x, y, z], i) => {

@@ -2,7 +2,10 @@ import type { Structure } from "./structure";
 
 type Place = readonly [x: number, y: number];
 
-/** A beam that shows in a wall, in the wall's frame. Seen from the road its front is enough; `out` keeps crossing beams apart. */
+/**
+ * A beam that shows in a wall, in the wall's frame. Seen from the road its front is enough; `out` keeps crossing beams
+ * apart.
+ */
 export function beam<Material extends string>(
   structure: Structure<Material>,
   material: Material,
@@ -28,7 +31,7 @@ export function beam<Material extends string>(
 interface FrameForm {
   width: number;
   height: number;
-  /** Posts stand between them. */
+  /** Number of bays, which posts separate. */
   bays: number;
   /** Bays with a window, counted from the left. */
   windows: readonly number[];
@@ -84,7 +87,9 @@ export function timberFrame<Material extends string>(
   beam(structure, material, [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.18, 0.036);
 }
 
-/** The frame of a gable: two collars, posts up to the rafters, and braces. `width` and `rise` are those of the gable. */
+/**
+ * The frame of a gable: two collars, posts up to the rafters, and braces. `width` and `rise` are those of the gable.
+ */
 export function gableFrame<Material extends string>(
   structure: Structure<Material>,
   material: Material,

@@ -13,9 +13,9 @@ export interface Opening {
 export interface WallForm {
   width: number;
   height: number;
-  /** Of the gable on top of it. */
+  /** Height of the gable on top of the wall. */
   rise?: number;
-  /** Where a half hip ends that gable. */
+  /** Height above the wall at which a half hip cuts off the gable. */
   cut?: number;
   openings?: readonly Opening[];
   /** Shade where the wall gets full light. */
@@ -26,7 +26,10 @@ export interface WallForm {
   isOnGround?: boolean;
 }
 
-/** Frames of the four walls of a house: x runs to the right as one looks at the wall, y up, z out of it; each begins in the middle of the wall's foot. */
+/**
+ * Frames of the four walls of a house: x runs to the right as one looks at the wall, y up, z out of it; each begins in
+ * the middle of the wall's foot.
+ */
 export function wallFrames(width: number, depth: number, y = 0): Record<"front" | "right" | "back" | "left", Matrix4> {
   return {
     front: placed({ at: [0, y, depth / 2] }),
@@ -36,7 +39,7 @@ export function wallFrames(width: number, depth: number, y = 0): Record<"front" 
   };
 }
 
-/** A wall in its frame, in level strips: cut where the light changes and at openings. */
+/** Builds a wall in its frame, in level strips that begin and end at openings and where the light changes. */
 export function wall<Material extends string>(
   structure: Structure<Material>,
   material: Material,

@@ -10,7 +10,7 @@ export function facesOfBall(detail: number): readonly (readonly Point[])[] {
   return faces;
 }
 
-/** Eight triangles, turned another way for each `turn`. */
+/** Returns a coarse ball of eight triangles, turned another way for each `turn`. */
 export function coarseBall(turn: number): Point[][] {
   const [cos, sin] = [Math.cos(turn * 1.3), Math.sin(turn * 1.3)];
   const tilt = 0.35 * Math.sin(turn * 2.1);

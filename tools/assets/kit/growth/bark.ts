@@ -7,7 +7,10 @@ export function barked(...meshes: readonly Mesh[]): Mesh {
   return shaded(joined(...meshes), ([x, y, z]) => 0.25 + 0.6 * noise3(x * 7, y * 1.5, z * 7));
 }
 
-/** Of a trunk that stands free up to its leaves: damp and dark at its foot, and paler further up, where its limbs are young. */
+/**
+ * Shades the bark of a trunk that stands free up to its leaves: damp and dark at its foot, and paler further up, where
+ * its limbs are young.
+ */
 export function standingBark(mesh: Mesh, leavesFromM: number): Mesh {
   return shaded(
     mesh,
@@ -19,7 +22,10 @@ export function standingBark(mesh: Mesh, leavesFromM: number): Mesh {
   );
 }
 
-/** White bark, nearly even: each triangle of a trunk has one colour, and black marks would be streaks as long as a rider. */
+/**
+ * White bark, nearly even: each triangle of a trunk has one colour, and black marks would be streaks as long as a
+ * rider.
+ */
 export function birchBarked(...meshes: readonly Mesh[]): Mesh {
   return shaded(joined(...meshes), ([x, y, z]) => 0.72 + 0.16 * noise3(x * 5, y * 2, z * 5));
 }

@@ -5,22 +5,22 @@ import { type Point, unit } from "../vectors";
 
 export interface Blade {
   from: Point;
-  /** Towards this angle from +X to +Z. */
+  /** Direction in which the leaf grows, as an angle from +X to +Z. */
   heading: number;
   lengthM: number;
-  /** Half its breadth where it is widest. */
+  /** Half of the leaf's breadth where it is widest. */
   halfM: number;
-  /** How steeply it starts, and how far it bends down until its tip, in radians. */
+  /** How steeply the leaf rises at its foot, and how far it bends down until its tip, in radians. */
   rise: number;
   bend: number;
   segments: number;
-  /** Where it is widest, 0 to 1; at its foot without. */
+  /** Where along the leaf it is widest, 0 to 1; at its foot if not given. */
   widest?: number;
-  /** How deep its middle lies below its edges, against its breadth. */
+  /** How deep the leaf's middle lies below its edges, as a share of half its breadth. */
   groove?: number;
   /** Shades at foot and tip. */
   shades?: readonly [number, number];
-  /** Also its underside, for plants that are drawn from the front only. */
+  /** Whether the leaf also has an underside, for plants that are drawn from the front only. */
   isSolid?: boolean;
 }
 
@@ -96,7 +96,7 @@ export function spine({ from, heading, lengthM, rise, bend, segments }: Spine): 
 
 export interface Frond extends Omit<Blade, "widest" | "groove" | "segments" | "isSolid"> {
   leaflets: number;
-  /** How far leaflets hang, against their length. */
+  /** How far the leaflets hang down, as a share of their length. */
   droop: number;
 }
 

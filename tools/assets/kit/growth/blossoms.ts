@@ -11,15 +11,15 @@ import { type Clump, inside } from "./leaves";
 export interface Blossoms {
   material: string;
   colours: Ramp;
-  /** In the near form; fewer and larger ones stand in the others, in places of the same. */
+  /** Number in the full form. The other forms have fewer and larger ones, in some of the same places. */
   count: number;
   /** Half their width and height. */
   sizeM: readonly [across: number, up: number];
-  /** Upright, with many small blossoms. Without, it is one closed body. */
+  /** Whether each is an upright candle of many small blossoms; else it is one closed body. */
   isCandle?: boolean;
 }
 
-/** Triangles of each candle. */
+/** Number of triangles in each candle. */
 const faces = { full: 3, plain: 3, low: 2 };
 
 export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms, detail: Detail): Part[] {
@@ -32,7 +32,7 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms,
   } = form;
   const mesh = emptyMesh();
   const places = placesOn(draw, clumps, form);
-  // From afar fewer and larger ones cover as much.
+  // Number of blossoms in this form, and a factor for their size: where there are fewer, they are larger.
   const [wanted, larger] = {
     full: [count, 1],
     plain: [Math.round(count / 4), 1.4],
@@ -64,11 +64,11 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms,
   return [{ material, mesh, paint: { ramp: colours } }];
 }
 
-/** Candles stand on the leaves that the tree has got, or they would hang in the air beside them. */
+/** Moves candles onto the leaves that this form of the tree has, or they would hang in the air beside them. */
 export const onCrown = (flowers: readonly Part[], { isCandle }: Blossoms, leaves: Mesh, detail: Detail): Part[] =>
   flowers.map((part) => (isCandle ? { ...part, mesh: onLeaves(part.mesh, leaves, faces[detail]) } : part));
 
-/** The same for all forms of a tree: what is red near by is red from afar. */
+/** Returns places that are the same for all forms of a tree: what is red near by is red from afar. */
 function placesOn(draw: Chance, clumps: readonly Clump[], { count, isCandle }: Blossoms): Point[] {
   const places: Point[] = [];
   for (let tries = 0; places.length < count && tries < 20 * count; tries++) {

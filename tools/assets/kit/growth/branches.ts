@@ -11,33 +11,36 @@ export interface Limb {
 }
 
 export interface Branching {
-  /** Limbs on the trunk, on each of these, and so on. */
+  /** Number of limbs on the trunk, on each of these, and so on. */
   forks: readonly number[];
-  /** Their length against the limb that they grow on. */
+  /** Length of the limbs after each fork, as a share of the limb that they grow on. */
   lengths: readonly number[];
-  /** How far they turn away from it: 1 is about 60°. */
+  /** How far limbs turn away from the one that they grow on: 1 is about 60°. */
   spread: number;
   /** How crooked they are, 0 to 1. */
   crooked: number;
-  /** Positive: ends rise, negative: they hang. */
+  /** How far the ends of limbs rise; negative if they hang. */
   lift: number;
-  /** Share of a limb that stays free of others. */
+  /** Share of a limb, from its foot, on which no others grow. */
   free: number;
-  /** How much shorter limbs are at the end of their limb; 0.65 without. */
+  /** Length of the limbs that grow at the end of another one, against those at its foot; 0.65 if not given. */
   taper?: number;
-  /** Edges of the trunk; each fork has fewer. */
+  /** Number of sides that the trunk has; limbs have fewer with each fork. */
   sides: number;
-  /** Lies on the ground, so that nothing grows downwards. */
+  /** Whether the wood lies on the ground, so that nothing grows downwards. */
   isLying?: boolean;
 }
 
-/** A limb with all that grows on it. Each has chances of its own. In the distance, the last twigs are single triangles. */
+/**
+ * Builds a limb with all that grows on it. Each limb has random numbers of its own. In the simple form, the last twigs
+ * are single triangles.
+ */
 export function branching(name: string, limb: Limb, form: Branching, isLow: boolean, level = 0): Mesh[] {
   const draw = chance(name);
   const { crooked, lift, free, taper = 0.65 } = form;
   const isLast = level === form.forks.length;
   if (isLast && isLow) return [twig(limb)];
-  // Other chances than below: the simple form has fewer bends, and keeps its limbs.
+  // Bends have random numbers of their own: the simple form has fewer bends, and still gets the same limbs.
   const sway = chance(`${name} sway`);
   const points = bent(
     limb,

@@ -5,13 +5,16 @@ import { length, minus, plus, type Point, times, unit } from "../vectors";
 
 export interface Candle {
   lengthM: number;
-  /** Of its foot. */
+  /** Half the width of the candle's foot. */
   halfM: number;
-  /** How many triangles cross each other in it. */
+  /** Number of triangles, which cross each other. */
   faces: number;
 }
 
-/** An upright candle of blossom. Each of its triangles is loose, so that the program draws a twig on it, whose leaves are petals. */
+/**
+ * Adds an upright candle of blossom. Its triangles share no corners, so the program takes each for a twig and draws
+ * leaves on it, which are the petals here.
+ */
 export function addCandle(mesh: Mesh, draw: Chance, foot: Point, { lengthM, halfM, faces }: Candle): void {
   const first = draw() * Math.PI;
   const lean: Point = [draw.between(-0.12, 0.12) * lengthM, lengthM, draw.between(-0.12, 0.12) * lengthM];
@@ -30,10 +33,10 @@ export function addCandle(mesh: Mesh, draw: Chance, foot: Point, { lengthM, half
   }
 }
 
-/** From the middle of a spray up to that of a candle on its leaves. */
+/** Most metres that may lie between the middle of a candle and that of the nearest spray of leaves. */
 const besideM = 0.2;
 
-/** Moves each candle to the nearest leaves, beside which it would hang in the air. */
+/** Moves each candle to the nearest leaves: otherwise it would hang in the air beside them. */
 export function onLeaves(candles: Mesh, leaves: Mesh, faces: number): Mesh {
   const middleOf = (mesh: Mesh, first: number, count: number): Point =>
     times(

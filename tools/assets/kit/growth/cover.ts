@@ -7,9 +7,9 @@ import { cross, minus, unit } from "../vectors";
 export interface Cover {
   material: string;
   colours: Ramp;
-  /** 0 to 1: how much of what looks up is covered. */
+  /** Share of the upward surface that is covered, 0 to 1. */
   share: number;
-  /** How far up a triangle has to look, -1 to 1. */
+  /** Least upward part of a triangle's normal with which it can be covered, -1 to 1. */
   steepest: number;
   patchM: number;
 }
@@ -20,7 +20,7 @@ export function snowed(parts: readonly Part[], share: number, steepest: number, 
   return covered(parts, { material: "schnee", colours: snow, share, steepest, patchM });
 }
 
-/** Snow or moss in patches on what looks up. */
+/** Covers what looks up with patches of snow or moss. */
 export function covered(parts: readonly Part[], { material, colours, share, steepest, patchM }: Cover): Part[] {
   const cover = emptyMesh();
   const bare = parts.map((part): Part => {

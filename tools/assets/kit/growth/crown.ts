@@ -11,17 +11,17 @@ export interface CrownForm {
   radiusM: number;
   /** Where it is widest, from 0 at the foot to 1 at the top. */
   widest?: number;
-  /** 1 is a double cone, 2 an egg, 3 nearly a cylinder. */
+  /** Shape of the outline: 1 is a double cone, 2 an egg, 3 nearly a cylinder. */
   fullness?: number;
   /** How far its outline goes in and out, 0 to 1. */
   lobes?: number;
-  /** Size of the clumps; 1 without. */
+  /** Factor for the size of the clumps; 1 if not given. */
   clump?: number;
-  /** Their height against their width: boughs that rise steeply have tall ones. */
+  /** Height of the clumps against their width: boughs that rise steeply have tall ones. */
   tall?: number;
 }
 
-/** Clumps under the skin of an egg. */
+/** Scatters clumps of leaves just inside the crown's outline. */
 export function crownClumps(draw: Chance, form: CrownForm, count: number): Clump[] {
   const { footM, topM, radiusM, lobes = 0.2, clump = 1, tall = 0.82 } = form;
   const {

@@ -1,4 +1,6 @@
-/** How closely a plant is looked at: the near form of the catalog's trees, that of the common ones, or what stands in the distance. */
+/**
+ * Forms of a plant: "full" for the catalog's trees near by, "plain" for common trees near by, "low" for the distance.
+ */
 export type Detail = "full" | "plain" | "low";
 
 export const detailOf = (isLow: boolean): Detail => (isLow ? "low" : "full");

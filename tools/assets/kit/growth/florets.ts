@@ -4,12 +4,15 @@ import { addVertex, type Mesh } from "../mesh";
 import { plus, type Point, unit } from "../vectors";
 
 export interface Florets {
-  /** An even number: two of them have one foot, which tells the program that they are no twigs with leaves. */
+  /**
+   * Number of florets, which must be even: each pair shares its lowest corner, which tells the program that they are no
+   * twigs with leaves.
+   */
   count: number;
   lengthM: number;
-  /** How far the lowest ones stand out. */
+  /** How far the lowest florets stand out. */
   halfM: number;
-  /** How high each is: more than its share of the length, or one would see through. */
+  /** Height of each floret: more than its share of the length, or one would see through. */
   floretM: number;
 }
 

@@ -9,15 +9,18 @@ import { type Clump, lightAt, type Outline, outward } from "./leaves";
 
 export interface FoliageLook {
   triangles: number;
-  /** Share of them in the closed body below the leaves. */
+  /** Share of the triangles that form the closed body below the leaves. */
   body?: number;
-  /** How much of the body leaves would cover, laid side by side. */
+  /** Share of the body's surface that the leaves would cover, laid side by side. */
   cover?: number;
   /** Breadth of a leaf against its length. */
   breadth?: number;
 }
 
-/** All clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the outline is. */
+/**
+ * Builds all clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the
+ * outline is.
+ */
 export function foliageOn(
   draw: Chance,
   clumps: readonly Clump[],
@@ -53,13 +56,13 @@ function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number
   );
   return {
     ...mesh,
-    // A hollow between few triangles would be a fold in paper.
+    // Few triangles get softer shades: a dark hollow between them would look like a fold in paper.
     shades: triangles < 600 ? evened(shades, mesh.indices) : shades,
     normals: mesh.shades.flatMap((_, i) => outward(pointOf(mesh.normals, i), pointOf(mesh.positions, i), outline)),
   };
 }
 
-/** Each value mixed with those around it. */
+/** Returns the value of each vertex, mixed with those of its neighbours. */
 function evened(values: readonly number[], indices: readonly number[]): number[] {
   const [sums, counts] = [values.map((value) => 3 * value), values.map(() => 3)];
   indices.forEach((vertex, i) => {
@@ -88,7 +91,8 @@ function leavesAround(
   });
   const [area, weight] = faces.reduce(([areas, weights], face) => [areas + face.area, weights + face.weight], [0, 0]);
   const leafM = Math.sqrt((cover * area) / triangles / (2 * breadth));
-  // Large leaves are sheets of paper unless they have the colour of what lies below.
+  // How much leaves differ in shade from what lies below them. Large ones differ less, or they would look like sheets
+  // of paper.
   const contrast = clamp(0.3 / leafM, 0.25, 1);
   let [face, passed] = [0, 0];
   for (let i = 0; i < triangles; i++) {
@@ -100,7 +104,7 @@ function leavesAround(
     const foot = plus(a, plus(times(minus(b, a), u), times(minus(c, a), v)));
     const spread = (): number => draw.between(-0.9, 0.9);
     const facing = unit([normal[0] + spread(), normal[1] + 0.2 + spread(), normal[2] + spread()]);
-    // Out of the body, and sideways: it breaks the outline.
+    // Leaves point out of the body and sideways, which breaks up its outline.
     const heading: Point = [normal[0] + spread(), normal[1] + 0.3 + spread(), normal[2] + spread()];
     const across = unit(cross(facing, heading));
     const along = cross(across, facing);

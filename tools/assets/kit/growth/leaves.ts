@@ -30,7 +30,7 @@ export function lightAt(place: Point, normal: Point, { middle, reach }: Outline)
   );
 }
 
-/** Shades a crown as one round body rather than leaf by leaf. */
+/** Returns a normal with which light takes the crown for one round body, not for single leaves. */
 export function outward(to: Point, place: Point, { middle, reach }: Outline): Point {
   const from = minus(place, middle);
   return unit([

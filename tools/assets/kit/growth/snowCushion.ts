@@ -2,22 +2,22 @@ import type { Chance } from "../chance";
 import { addVertex, type Mesh } from "../mesh";
 import { plus, type Point, times, unit } from "../vectors";
 
-/** The program rounds the triangles of this material. */
+/** Name of the material whose triangles the program rounds into cushions. */
 export const snowCushionMaterial = "schnee_polster";
 
-/** What hangs lower lies on the ground. */
+/** Least height in metres of snow and twigs: what would hang lower lies on the ground. */
 export const lowestM = 0.05;
 
 interface Cushion {
   at: Point;
-  /** Where it slides to, and how steeply, in radians. */
+  /** Direction in which the snow slides down, and how steeply, in radians. */
   heading: number;
   steep: number;
   sizeM: number;
   shade: number;
 }
 
-/** Snow on a bough. */
+/** Adds a cushion of snow on a bough. */
 export function addSnowCushion(snow: Mesh, draw: Chance, { at, heading, steep, sizeM, shade }: Cushion): void {
   const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
   const ahead: Point = [cos * Math.cos(steep), -Math.sin(steep), sin * Math.cos(steep)];

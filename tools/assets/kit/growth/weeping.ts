@@ -4,7 +4,10 @@ import { addVertex, emptyMesh, type Mesh } from "../mesh";
 import { onSphere, type Point } from "../vectors";
 import { type Clump, lightAt, type Outline, outward } from "./leaves";
 
-/** Curtains of twigs that hang from the clumps nearly to the ground. Each is a chain of long sprays, on which the program draws narrow leaves. */
+/**
+ * Curtains of twigs that hang from the clumps nearly to the ground. Each is a chain of long sprays, on which the
+ * program draws narrow leaves.
+ */
 export function weepingTwigs(
   draw: Chance,
   clumps: readonly Clump[],
@@ -14,7 +17,7 @@ export function weepingTwigs(
   const mesh = emptyMesh();
   const each = triangles > 1000 ? 4 : 3;
   const count = Math.floor(triangles / each);
-  // Few twigs are wide ones.
+  // Half the width of a twig: the fewer there are, the wider they are.
   const halfM = 0.26 * Math.sqrt(400 / count);
   for (let i = 0; i < count; i++) {
     const { at, radius } = clumps[i % clumps.length];
@@ -23,7 +26,7 @@ export function weepingTwigs(
     const from: Point = [at[0] + out[0] * radius[0], at[1] + out[1] * radius[1], at[2] + out[2] * radius[2]];
     const lengthM = Math.max(0.8, (from[1] - endM) * draw.between(0.35, 1));
     const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
-    // They hang turned every way: from the side, a curtain isn't thin.
+    // Twigs are turned every way, so that a curtain doesn't look thin from the side.
     const turned = heading + draw.between(0.6, 2.5);
     const lighter = draw.between(-0.14, 0.14);
     for (let spray = 0; spray < each; spray++) {

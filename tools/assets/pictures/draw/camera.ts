@@ -4,11 +4,11 @@ export interface View {
   at: Point;
   /** What stands in the middle of the picture. */
   to: Point;
-  /** From the lower to the upper edge. */
+  /** Vertical field of view: from the lower to the upper edge of the picture. */
   fovDegrees: number;
 }
 
-/** Where things stand in a picture, and what a pixel looks at. */
+/** Finds where things stand in a picture, and what a pixel looks at. */
 export class Camera {
   readonly forward: Point;
   readonly right: Point;
@@ -26,7 +26,7 @@ export class Camera {
     this.focal = height / 2 / Math.tan((view.fovDegrees * Math.PI) / 360);
   }
 
-  /** Column, row and depth. */
+  /** Returns column, row and depth of a point. */
   project(point: Point): Point {
     const to = minus(point, this.view.at);
     const depth = dot(to, this.forward);
@@ -37,7 +37,7 @@ export class Camera {
     ];
   }
 
-  /** One metre of depth along the ray through a pixel. */
+  /** Returns the way along the ray through a pixel that leads one metre deeper. */
   ray(column: number, row: number): Point {
     const [x, y] = [(column + 0.5 - this.width / 2) / this.focal, (this.height / 2 - row - 0.5) / this.focal];
     const { forward, right, up } = this;

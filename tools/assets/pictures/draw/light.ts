@@ -5,20 +5,23 @@ import { onSphere, type Point } from "../../kit/vectors";
 export interface Light {
   /** Direction towards the sun. */
   sun: Point;
-  /** Where its disc is painted: often not quite where the light comes from, so that those before it don't turn black. */
+  /**
+   * Direction in which the sun's disc is painted: often not quite where the light comes from, so that people in front
+   * of it don't turn black.
+   */
   disc: Point;
   sunlight: LinearColour;
-  /** What the shade still gets, from above and from below. */
+  /** Light that reaches the shade, from above and from below. */
   shade: LinearColour;
   ground: LinearColour;
-  /** From the zenith to the horizon. */
+  /** Colours of the sky, from the zenith to the horizon. */
   sky: readonly LinearColour[];
   /** Shine around the sun's disc. */
   glow: LinearColour;
   discColour: LinearColour;
   discDegrees: number;
   haze: LinearColour;
-  /** In this distance the haze covers two thirds of what is there. */
+  /** Distance in metres at which the haze covers two thirds of what is there. */
   hazeM: number;
   stars?: boolean;
 }
@@ -66,7 +69,7 @@ const night: Hour = {
 
 const hours = { day, evening, night };
 
-/** Directions in degrees: azimuth from +Z towards +X, elevation above the horizon. */
+/** Makes the light of a picture. Directions are in degrees: azimuth from +Z towards +X, elevation above the horizon. */
 export function light(
   hour: keyof typeof hours,
   azimuth: number,

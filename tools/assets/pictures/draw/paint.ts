@@ -1,13 +1,13 @@
 import type { LinearColour } from "../../../../src/core/colour";
 
-/** A place on a surface. The record is used again for the next pixel. */
+/** A place on a surface. The same object is filled anew for each pixel. */
 export interface Spot {
   x: number;
   y: number;
   z: number;
   /** Upward part of the normal. */
   up: number;
-  /** The mesh's own number. */
+  /** The mesh's shade at this place. */
   shade: number;
   distance: number;
 }
@@ -19,9 +19,9 @@ export interface Paint {
   /** Light and shade flow into each other, as on clouds. */
   isSoft?: boolean;
   isShadowless?: boolean;
-  /** Its hills and mountains throw shadows, its small bumps don't. */
+  /** Whether this is the ground, whose hills and mountains throw shadows while its small bumps don't. */
   isGround?: boolean;
-  /** Share of its distance by which it wins against what lies on the same place. */
+  /** Share of its distance by which a surface counts as nearer, so that it covers what lies in the same place. */
   lift?: number;
   /** Share of the haze that reaches it. */
   haze?: number;

@@ -19,7 +19,7 @@ export interface Scene {
   shadows: readonly ShadowArea[];
 }
 
-/** Drawn twice as large, so that edges come out smooth when it is made smaller. */
+/** Draws a scene twice as large as asked for, so that edges come out smooth when the picture is made smaller. */
 export function draw(scene: Scene, width: number, height: number): Pixels {
   const { view, light, things } = scene;
   const plate = new Plate(new Camera(view, width * 2, height * 2));
@@ -32,7 +32,7 @@ export function draw(scene: Scene, width: number, height: number): Pixels {
   };
 }
 
-/** From light to what a file holds, 0 to 254. */
+/** Table from linear light to the value in a file, 0 to 254, to which dithering adds less than 1. */
 const shown = Float32Array.from({ length: 8192 }, (_, i) => 254 * linearToSrgb(i / 8191));
 
 function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
@@ -75,7 +75,10 @@ function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
   return data;
 }
 
-/** Few, clearly parted tones, as of a brush: shade, light, and the full sun. */
+/**
+ * Returns how much sunlight a surface gets, in few, clearly parted tones, as if painted with a brush: shade, light, and
+ * the full sun.
+ */
 function tone(towards: number, isSoft = false): number {
   if (isSoft) return 0.75 * smoothStep(-0.1, 0.5, towards) + 0.25 * smoothStep(0.5, 0.95, towards);
   return (

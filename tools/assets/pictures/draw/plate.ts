@@ -11,7 +11,10 @@ export interface Thing {
 }
 
 const nearM = 0.05;
-/** Column, row, 1 / depth, then normal and shade, each over the depth: these grow evenly across a picture. */
+/**
+ * Numbers for each vertex: column, row, 1 / depth, then normal and shade, each divided by the depth. All of these grow
+ * evenly across a picture.
+ */
 const perVertex = 7;
 
 const balls = new WeakMap<Readonly<Mesh>, { centre: Point; radius: number }>();
@@ -28,9 +31,9 @@ function ballAround(mesh: Readonly<Mesh>): { centre: Point; radius: number } {
 
 /** What each pixel sees first: the nearest surface, how it is turned, and its paint. */
 export class Plate {
-  /** 1 / depth, 0 for the sky. */
+  /** 1 / depth of each pixel; 0 for the sky. */
   readonly nearness: Float32Array;
-  /** Place in `paints`, from 1 on. */
+  /** Number of each pixel's paint in `paints`, counted from 1; 0 for the sky. */
   readonly painted: Uint16Array;
   readonly surface: Float32Array;
   readonly paints: Paint[] = [];
@@ -133,7 +136,7 @@ export class Plate {
 
   #triangle(v: Float64Array, a: number, b: number, c: number, paint: number, lift: number): void {
     const { width, height } = this.camera;
-    // What reaches behind the viewer is left out whole: no scene has large triangles there.
+    // Triangles that reach behind the viewer are left out whole: no scene has large ones there.
     if (!(v[a + 2] > 0 && v[b + 2] > 0 && v[c + 2] > 0) || Math.max(v[a + 2], v[b + 2], v[c + 2]) > 1 / nearM) return;
     const [ax, ay, bx, by, cx, cy] = [v[a], v[a + 1], v[b], v[b + 1], v[c], v[c + 1]];
     const area = (bx - ax) * (cy - ay) - (by - ay) * (cx - ax);

@@ -8,7 +8,9 @@ export interface ShadowArea {
   radiusM: number;
 }
 
-/** So far away that its rays are as good as parallel, and near enough for exact depths. */
+/**
+ * Distance in metres of the sun: so far away that its rays are as good as parallel, and near enough for exact depths.
+ */
 const sunM = 4000;
 const sizePx = 2048;
 
@@ -17,7 +19,7 @@ interface Seen {
   pixelM: number;
 }
 
-/** What the sun sees. */
+/** Shadow maps: pictures of a scene as the sun sees it. */
 export class Shadows {
   readonly #areas: readonly Seen[];
   readonly #ground: Seen;
@@ -37,7 +39,7 @@ export class Shadows {
     );
   }
 
-  /** 0 in the shade, 1 in the sun. */
+  /** Returns 0 for a place in the shade, 1 in the sun, and a share at the edge of a shadow. */
   lightAt(spot: Readonly<Spot>, normal: Point, towards: number): number {
     const light = openShare(this.#ground, spot, normal, towards) ?? 1;
     if (light === 0) return 0;
@@ -56,7 +58,8 @@ function openShare(
   towards: number,
 ): number | undefined {
   const out = 1.5 * pixelM;
-  // Where light only grazes, one pixel of the sun's picture covers much ground.
+  // How much nearer to the sun a surface must be to throw a shadow here. Where light only grazes, one pixel of the
+  // shadow map covers much ground.
   const slack = pixelM * (1 + 1.8 / Math.max(0.12, towards));
   const [column, row, depth] = camera.project([x + nx * out, y + ny * out, z + nz * out]);
   if (!(column > 2 && row > 2 && column < sizePx - 2 && row < sizePx - 2)) return undefined;

@@ -11,7 +11,7 @@ export function skyColour(
   [x, y, z]: Point,
   colour: LinearColour,
 ): void {
-  // The last quarter above the horizon holds most of the colours.
+  // Most of the sky's colours lie low above the horizon.
   const place = (1 - Math.sqrt(clamp(y, 0, 0.7) / 0.7)) * (sky.length - 1);
   const step = Math.min(Math.floor(place), sky.length - 2);
   const towards = x * disc[0] + y * disc[1] + z * disc[2];

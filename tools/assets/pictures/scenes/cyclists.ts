@@ -12,7 +12,7 @@ import type { Road } from "../things/road";
 const { accent, ...firstLook } = defaultLook;
 const own = { ...firstLook, collar: accent };
 
-/** The same few people ride through all pictures. */
+/** The few people who ride through all pictures. */
 export const people = {
   orange: { jersey: 0xff7a48, shorts: 0x0d3844, helmet: 0xf1f6f2, skin: 0xdfa37f, shoes: 0xf1f6f2, frame: 0x16808a },
   ice: {
@@ -34,7 +34,7 @@ export const people = {
     hair: 0xb9713d,
   },
   white: { jersey: 0xf3f1e6, shorts: 0x123f4c, helmet: 0x1b8f95, skin: 0x7d4d36, shoes: 0xff8152, frame: 0xffb067 },
-  /** Dressed as every rider begins. */
+  /** Dressed like every rider who is new to the program. */
   ownMan: own,
   ownWoman: { ...own, hair: ownHairColor },
   sun: { jersey: 0xffc060, shorts: 0x14323c, helmet: 0x12303a, skin: 0xdfa37f, shoes: 0xf1f6f2, frame: 0x0f5f6c },
@@ -42,7 +42,9 @@ export const people = {
 
 export type Person = keyof typeof people;
 
-/** On a bike, at the origin, towards +Z. `cell` is the finest detail in metres: coarse for those far away. */
+/**
+ * Puts somebody on a bike at the origin, facing +Z. `cell` is the finest detail in metres: coarse for those far away.
+ */
 export function cyclist(who: Person, pose: Riding, cell: number): Thing[] {
   return [...bike(people[who].frame, pose.crank ?? 2.2), ...rider(riding(pose), people[who], cell)];
 }

@@ -27,7 +27,7 @@ const straight = {
 const up: Point = [0.4, 1.93, -0.02];
 const upRight: Point = [-0.4, 1.9, -0.02];
 
-/** All are there; in a moment it begins. */
+/** Picture for the waiting area of a group ride: everybody is there, and it begins in a moment. */
 const wartebereich: Outdoors = {
   ...valley("evening", 128, 28),
   road: { ...straight, halfWidthM: 4 },
@@ -58,7 +58,7 @@ const wartebereich: Outdoors = {
   focus: ({ road }) => ({ at: road.at(63).at, radiusM: 5 }),
 };
 
-/** At the finish of a ride together. */
+/** Picture for the finish of a group ride. */
 const ziel: Outdoors = {
   ...valley("evening", 132, 30),
   road: { ...straight, halfWidthM: 4 },
@@ -85,7 +85,7 @@ const ziel: Outdoors = {
   focus: ({ road }) => ({ at: road.at(63).at, radiusM: 5 }),
 };
 
-/** Two who ride together from now on. */
+/** Picture for invitations: two riders side by side, whose hands meet. */
 const einladen: Outdoors = {
   ...valley("evening", 135, 32),
   road: straight,
@@ -107,7 +107,7 @@ const einladen: Outdoors = {
   focus: ({ road }) => ({ at: road.at(60).at, radiusM: 3 }),
 };
 
-/** Before anybody has joined. */
+/** Picture for an empty list of group rides: a bike without a rider, at a signpost. */
 const leer: Outdoors = {
   ...valley("evening", 122, 27, { disc: direction(-9, 10) }),
   road: {

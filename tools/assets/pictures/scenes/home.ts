@@ -7,7 +7,7 @@ import { people } from "./cyclists";
 import type { Outdoors } from "./outdoors";
 import { valley } from "./valley";
 
-/** The bar with all that can be set. */
+/** Picture for the settings: a handlebar with a computer and two dials. */
 const einstellungen: Outdoors = {
   ...valley("evening", 70, 24, { disc: direction(-14, 9) }),
   look: { at: [0.12, -0.14], eyeM: 1.22, heading: 7, pitch: -9, fovDegrees: 36 },

@@ -10,7 +10,7 @@ import { valley } from "./valley";
 
 const evening = valley("evening", 68, 22, { disc: direction(-4, 9) });
 
-/** The line beside the road is cut. */
+/** Picture for being offline: the telephone line beside the road is cut. */
 const offline: Outdoors = {
   ...evening,
   road: {
@@ -98,7 +98,7 @@ const offline: Outdoors = {
   },
 };
 
-/** Arms up: that was it. */
+/** Picture for a finished training: a rider with both arms up. */
 const done: Outdoors = {
   ...valley("evening", 138, 30),
   road: {
@@ -130,7 +130,7 @@ const done: Outdoors = {
   focus: ({ road }) => ({ at: road.at(60.6).at, radiusM: 3 }),
 };
 
-/** Nothing ridden yet, all before you. */
+/** Picture for an empty history: a road that nobody has ridden yet. */
 const emptyRoad: Outdoors = {
   ...evening,
   light: light("evening", 64, 22, { disc: direction(0, 5.5), discDegrees: 5 }),
@@ -155,7 +155,7 @@ export const notes: Readonly<Record<string, Outdoors>> = {
   "verlauf-leer": emptyRoad,
 };
 
-/** Behind every screen at night. */
+/** The picture behind every screen: the valley at night. */
 export const backdrop: Outdoors = {
   ...valley("night", 120, 30, { disc: direction(-9, 27) }),
   look: { at: [3, -8], eyeM: 3, heading: 0, pitch: 11, fovDegrees: 62 },

@@ -9,16 +9,19 @@ import type { ShadowArea } from "../draw/shadows";
 import { ground } from "../things/ground";
 import { type Land, Road, type RoadOptions } from "../things/road";
 
-/** The viewer looks along +Z, so that +X is on the left. */
+/** A landscape and what stands in it. The viewer looks along +Z, so that +X is on the left. */
 export interface Outdoors {
   light: Light;
   wild: Land;
   soil: Paint;
   road: { passes: readonly (readonly [x: number, z: number])[] } & RoadOptions;
-  /** `eyeM` above the ground; heading in degrees to the left, pitch upwards. */
+  /**
+   * Where the viewer stands, with eyes `eyeM` above the ground, and where they look: `heading` in degrees to the left,
+   * `pitch` upwards.
+   */
   look: { at: readonly [x: number, z: number]; eyeM: number; heading?: number; pitch?: number; fovDegrees?: number };
   things: (place: Place) => readonly Thing[];
-  /** Near things whose shadows count. */
+  /** Area around near things, whose shadows must be fine. */
   focus?: (place: Place) => ShadowArea;
 }
 
@@ -44,7 +47,8 @@ export function outdoors(scene: Outdoors, [width, height]: readonly [number, num
   const [turn, rise] = [(heading * Math.PI) / 180, Math.tan((pitch * Math.PI) / 180)];
   const view = { at: eye, to: [x + Math.sin(turn), eye[1] + rise, z + Math.cos(turn)] as Point, fovDegrees };
   const place = { road, land: road.land, view };
-  // What stands beside the picture may still throw its shadow into it.
+  // Half the angle that the ground covers, in degrees. It is wider than the picture: what stands beside it may still
+  // throw its shadow into it.
   const halfDegrees = (Math.atan((Math.tan((fovDegrees * Math.PI) / 360) * width) / height) * 180) / Math.PI + 20;
   const middle = (away: number): Point => [
     x + Math.sin(turn) * away,

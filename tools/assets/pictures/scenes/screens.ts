@@ -15,7 +15,7 @@ import { valley } from "./valley";
 
 const evening = valley("evening", -27, 16);
 
-/** At home on the trainer, the mountains before the window. */
+/** Picture for training: a rider at home on the trainer, with mountains outside the window. */
 const training: Outdoors = {
   ...indoors,
   road: {
@@ -41,7 +41,7 @@ const training: Outdoors = {
   focus: () => ({ at: [0, 0.8, 0.5], radiusM: 4 }),
 };
 
-/** Looking back on a long way. */
+/** Picture for the history: a rider who looks back on a long way. */
 const verlauf: Outdoors = {
   ...evening,
   light: light("evening", 52, 24, { disc: direction(-2, 10) }),
@@ -81,7 +81,7 @@ const ring = (colour: number) => ({
   paint: { ...shining(colour), isShadowless: true },
 });
 
-/** Through rings of light. */
+/** Picture for the mini games: a rider in front of a row of shining rings. */
 const minispiele: Outdoors = {
   ...valley("night", 152, 36, { disc: direction(14, 16) }),
   road: {
@@ -112,7 +112,7 @@ const minispiele: Outdoors = {
   focus: ({ road }) => ({ at: road.at(48.5).at, radiusM: 4 }),
 };
 
-/** Trainer, bar and controllers, all talking to each other. */
+/** Picture for devices: trainer and controllers, which send signals. */
 const geraete: Outdoors = {
   ...training,
   look: { at: [0.75, -3.3], eyeM: 1.2, heading: 0, pitch: -8, fovDegrees: 33 },

@@ -11,7 +11,7 @@ import { people } from "./cyclists";
 import type { Outdoors } from "./outdoors";
 import { valley } from "./valley";
 
-/** The evening before the window, with lamps on inside. */
+/** The landscape outside the window of a room: evening, with lamps on inside. */
 export const indoors = valley("evening", 26, 17, { shade: linearColour(0x9fd0de) });
 const atHome: Outdoors = {
   ...indoors,
@@ -26,7 +26,7 @@ const atHome: Outdoors = {
   things: () => [],
 };
 
-/** One on each side, in reach of the thumbs. */
+/** Picture for the controllers: one on each side of the bar, in reach of the thumbs. */
 export const controller: Outdoors = {
   ...valley("evening", 75, 34, { disc: direction(-14, 9) }),
   look: { at: [0.06, -0.06], eyeM: 1.27, heading: -4, pitch: -15, fovDegrees: 42 },
@@ -55,7 +55,7 @@ export const bikeOnTrainer: Outdoors = {
   focus: () => ({ at: [0, 0.8, 0.5], radiusM: 4 }),
 };
 
-/** Comes into the picture from below. */
+/** A rider's own forearm, which comes into the picture from below. */
 const forearm = (side: number): Limb => ({
   from: [side * 0.3, 0.9, -0.15],
   bend: [side * 0.29, 0.92, 0.16],
@@ -80,7 +80,7 @@ export const grafik: Outdoors = {
   focus: () => ({ at: [0, 0.8, 0.4], radiusM: 2 }),
 };
 
-/** A trainer alone; nobody hears it. */
+/** Picture for missing devices: a trainer alone, whose signals are crossed out. */
 export const noSignal: Outdoors = {
   ...atHome,
   look: { at: [0.2, -2.1], eyeM: 1.05, heading: 0, pitch: -11, fovDegrees: 36 },

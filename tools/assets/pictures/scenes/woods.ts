@@ -14,7 +14,7 @@ export const trees = (...colours: number[]): Plant[] => [
   broadleaf("tree b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58 }),
   broadleaf("tree c", colours, { crown: [0.4, 0.32, 0.38], middle: 0.64, clumps: 18 }),
 ];
-/** For those so far away that one sees no leaves. */
+/** Trees that stand so far away that one sees no leaves. */
 export const farTrees = (...colours: number[]): Plant[] => [
   broadleaf("far a", colours, { clumps: 8, detail: 1 }),
   broadleaf("far b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58, clumps: 8, detail: 1 }),
@@ -25,7 +25,7 @@ interface Wood {
   plants: readonly Plant[];
   count: number;
   heightM: readonly [number, number];
-  /** Distance from the viewer. */
+  /** Least and greatest distance from the viewer, in metres. */
   from: number;
   to: number;
   /** Size of groves, and how much of the land they take. */
@@ -35,7 +35,7 @@ interface Wood {
   isAllowed?: (x: number, z: number, height: number) => boolean;
 }
 
-/** Trees in groves before the viewer, none on the road. */
+/** Plants trees in groves in front of the viewer, none on the road. */
 export function wood({ road, land, view: { at, to } }: Place, trees: Wood): Thing[] {
   const { seed, plants, count, heightM, from, to: last, groveM = 60, share, roomM = 8, isAllowed = () => true } = trees;
   const heading = Math.atan2(to[0] - at[0], to[2] - at[2]);
@@ -51,7 +51,7 @@ export function wood({ road, land, view: { at, to } }: Place, trees: Wood): Thin
   return planted({ seed, plants, count, heightM, land, where });
 }
 
-/** Grass along the nearest stretch, in the colours of the ground. */
+/** Grass near the viewer, in the colours of the ground. */
 export function grass(place: Place, root: number, tips: readonly number[]): Thing[] {
   const plants = ["a", "b", "c"].map((seed) => tuft(seed, root, tips));
   return wood(place, {

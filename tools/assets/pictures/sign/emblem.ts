@@ -6,7 +6,10 @@ export const stage = 1024;
 const centre = { x: 512, y: 436 };
 const radius = 352;
 
-/** Its middle, as the intro's moving light follows it, and half its width there. It begins outside the disc. */
+/**
+ * The sign's road, as shares of the stage: points on its middle, which the intro's moving light follows, and half its
+ * width there. It begins outside the disc.
+ */
 const road = [
   [-0.3, 0.9, 0.15],
   [0.1, 0.735, 0.082],
@@ -29,7 +32,7 @@ function roadPath(): string {
     middle.map((point, i) => {
       const [before, after] = [middle[Math.max(0, i - 1)], middle[Math.min(i + 1, middle.length - 1)]];
       const [dx, dy] = [after.x - before.x, after.y - before.y];
-      // Seen at a slant: a road that runs across the view looks thinner.
+      // The road is seen at a slant: where it runs across the view, it looks thinner.
       const across = Math.hypot(dx, dy * 1.9) || 1;
       return [point.x + (sign * point.z * -dy * 1.9) / across, point.y + (sign * point.z * 0.52 * dx) / across];
     });
@@ -55,7 +58,7 @@ export const colours = `
   ${gradient("meadow", "#187a80", "#0e525f", [0, 500, 0, 640])}
   ${gradient("way", "#ffffff", "#e3f4ee", [600, 500, 280, 700])}`;
 
-/** Everything but the road. `bleed` reaches beyond the disc, for icons that fill their square. */
+/** All of the sign's picture but the road. It reaches beyond the disc, for icons that fill their square. */
 export const land = `
   <path fill="url(#sky)" d="M-200-200H1224V1224H-200Z"/>
   <circle cx="611" cy="398" r="67" fill="#fff0d8"/>
@@ -72,7 +75,7 @@ export const land = `
 export const way = `<path fill="url(#way)" d="${roadPath()}"/>`;
 export const disc = `<circle cx="${centre.x}" cy="${centre.y}" r="${radius}"/>`;
 
-/** Where the sign parts into two halves: down through the pass, then under the road. */
+/** Line along which the sign parts into two halves: down through the pass, then under the road. */
 export const seam = (shift: number) =>
   [
     [505, -50],
@@ -87,7 +90,10 @@ export const seam = (shift: number) =>
     .map(([x, y]) => `${x + shift} ${y}`)
     .join("L");
 
-/** The square around the disc, as an SVG's view box; `room` is what stays free around it, in shares of its width. */
+/**
+ * The square around the disc, as an SVG's view box. `room` says how much wider than the disc it is, as a share of the
+ * disc's width.
+ */
 export function around(room: number): string {
   const half = radius * lerp(1, 2, room);
   return `${centre.x - half} ${centre.y - half} ${2 * half} ${2 * half}`;

@@ -9,7 +9,9 @@ const svg = (size: number, viewBox: string, content: string) =>
   </defs>${content}</svg>`;
 
 const inDisc = (content: string) => `<g clip-path="url(#disc)">${content}</g>`;
-/** The left one reaches a little below the right one, so that no line shows between them. */
+/**
+ * Draws one half of the sign. The left one reaches a little below the right one, so that no line shows between them.
+ */
 const half = (side: "left" | "right") => inDisc(`<g clip-path="url(#${side})">${land}</g>`);
 
 const wordWidth = 660;
@@ -18,7 +20,7 @@ const wordmark = `<path fill="#eef6f4" transform="translate(${(stage - wordWidth
 
 const layer = (content: string) => svg(stage, `0 0 ${stage} ${stage}`, content);
 
-/** The intro puts these together. */
+/** The layers that the intro puts together. */
 export const layers = {
   left: layer(half("left")),
   right: layer(half("right")),
@@ -27,12 +29,17 @@ export const layers = {
   logo: layer(half("left") + half("right") + inDisc(way) + wordmark),
 };
 
-/** The same as the intro's last picture, in one piece and small: the page holds it before anything else has arrived. */
+/**
+ * The sign as in the intro's last picture, in one piece and small: the page holds it before anything else has arrived.
+ */
 export const sign = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${stage} ${stage}"><defs>${colours}
   <clipPath id="disc">${disc}</clipPath></defs>${inDisc(land + way)}${wordmark}</svg>`.replace(/\n\s*/g, "");
 
 /** The round sign on a transparent ground. */
 export const symbol = (size: number, room: number) => svg(size, around(room), inDisc(land + way));
 
-/** Fills its square: systems cut their own shape out of it. With `room` the disc's content stays inside the middle. */
+/**
+ * An icon that fills its square: systems cut their own shape out of it. With `room`, what the disc shows stays within
+ * the middle of the icon.
+ */
 export const icon = (size: number, room: number) => svg(size, around(room), land + way);

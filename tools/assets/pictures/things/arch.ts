@@ -5,7 +5,7 @@ import { box, flat, pillar } from "./shapes";
 
 const [white, dark] = [0xf4f7f2, 0x0d3844].map(linearColour);
 
-/** Across the road at Z = 0, chequered above for a finish. */
+/** An arch across the road at Z = 0, chequered above for a finish. */
 export function arch(isFinish: boolean, colour = 0xff8152, halfWidth = 4.4): Thing[] {
   const band = isFinish
     ? {

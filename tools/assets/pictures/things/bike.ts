@@ -12,7 +12,7 @@ const black: Paint = { colour: linearColour(0x10242c) };
 const rubber: Paint = { colour: linearColour(0x0b1a21) };
 const metal: Paint = { colour: linearColour(0x9fb6ba) };
 
-/** Round and closed at both ends. */
+/** Builds a round tube through points, closed at both ends. */
 function bar(points: readonly Point[], radii: readonly number[], sides = 10): Mesh {
   const last = points.length - 1;
   const beyond = (end: Point, before: Point): Point => plus(end, times(unit(minus(end, before)), 0.0005));
@@ -25,7 +25,10 @@ function bar(points: readonly Point[], radii: readonly number[], sides = 10): Me
 const rod = (from: Point, to: Point, radius: number, endRadius = radius) => bar([from, to], [radius, endRadius]);
 const bothSides = (build: (side: 1 | -1) => Mesh[]) => [...build(1), ...build(-1)];
 
-/** A road bike: its front at +Z, both wheels on the ground at y = 0. `crank` is the left pedal's angle, 0 at its lowest. */
+/**
+ * A road bike: its front at +Z, its wheels on the ground at y = 0. On a trainer it has no rear wheel. `crank` is the
+ * left pedal's angle, 0 at its lowest.
+ */
 export function bike(colour: number, crank = 0, isOnTrainer = false): Thing[] {
   const wheels = isOnTrainer ? [0.495] : [-0.495, 0.495];
   const frame = joined(
@@ -89,7 +92,7 @@ export function bike(colour: number, crank = 0, isOnTrainer = false): Thing[] {
   ];
 }
 
-/** Middle of a pedal: left is +1. */
+/** Returns the middle of a pedal; `side` is 1 for the left one. */
 export function pedalAt(crank: number, side: 1 | -1): Point {
   const angle = crank + (side > 0 ? 0 : Math.PI);
   return [side * 0.125, bottomBracket[1] - crankM * Math.cos(angle), bottomBracket[2] + crankM * Math.sin(angle)];

@@ -6,7 +6,10 @@ import type { Point } from "../../kit/vectors";
 import type { Thing } from "../draw/plate";
 import type { Paint } from "../draw/paint";
 
-/** Fair-weather clouds with level undersides. Each: degrees from +Z towards +X, height in degrees, width in degrees. */
+/**
+ * Fair-weather clouds with level undersides. `places` are in degrees: azimuth from +Z towards +X, elevation above the
+ * horizon, and width.
+ */
 export function clouds(
   seed: string,
   places: readonly (readonly [azimuth: number, elevation: number, width: number])[],

@@ -11,7 +11,7 @@ import { box, flat, pillar, placedAll, shining } from "./shapes";
 const rounded = (shape: Shape, from: Point, to: Point, cell: number): Mesh =>
   polygonised(shape, { min: from, max: to }, { cell });
 
-/** Holds a bike by its rear axle at 0, 0.34, −0.495. */
+/** A trainer that holds a bike by its rear axle at 0, 0.34, −0.495. */
 export function trainer(): Thing[] {
   const housing = union(
     block([0.02, 0.27, -0.495], [0.075, 0.2, 0.13], 0.05),
@@ -134,7 +134,7 @@ export function dial(at: Point, radius: number, share: number, colour: number, t
   );
 }
 
-/** Waves of a sender, seen from the front, spreading upwards. */
+/** Signal waves of a device, seen from the front, spreading upwards. */
 export function waves(at: Point, sizeM: number, colour: number, count = 3, opening = 1.5): Thing[] {
   return [
     {

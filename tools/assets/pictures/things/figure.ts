@@ -1,6 +1,6 @@
 import { dot, length, minus, plus, type Point, times, unit } from "../../kit/vectors";
 
-/** Bones of a rider of 1.81 m, in metres. */
+/** Lengths of a rider's bones in metres, for somebody 1.81 m tall. */
 export const bones = { upperArm: 0.275, forearm: 0.255, thigh: 0.435, calf: 0.435 };
 
 export interface Limb {
@@ -23,7 +23,7 @@ export interface Figure {
   turn: number;
   arms: readonly [Limb, Limb];
   legs: readonly [Limb, Limb];
-  /** From heel to toes. */
+  /** Directions from heel to toes. */
   feet: readonly [Point, Point];
 }
 
@@ -33,13 +33,13 @@ export interface Outfit {
   helmet: number;
   skin: number;
   shoes: number;
-  /** A ponytail of this colour. */
+  /** Colour of a ponytail; without it, hair is short. */
   hair?: number;
-  /** Of the collar, where it isn't the jersey's. */
+  /** Colour of the collar, where it isn't the jersey's. */
   collar?: number;
 }
 
-/** Two bones between two points, bent towards `pole`. What is out of reach is pulled nearer. */
+/** Returns an arm or a leg between two points, bent towards `pole`. A target out of reach is pulled nearer. */
 export function bent(from: Point, target: Point, first: number, second: number, pole: Point): Limb {
   const to = minus(target, from);
   const reach = Math.min(length(to), first + second - 0.002);

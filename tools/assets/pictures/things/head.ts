@@ -9,7 +9,7 @@ import type { Outfit } from "./figure";
 const box = { min: [-0.16, -0.2, -0.26], max: [0.16, 0.18, 0.18] } as const;
 const skull = ball([0, 0.015, -0.01], [0.077, 0.098, 0.097]);
 
-/** Looks along +Z; the origin is the middle of the head. */
+/** A face that looks along +Z; the origin is the middle of the head. */
 const face: Shape = blended(
   0.03,
   skull,
@@ -22,7 +22,7 @@ const helmet: Shape = without(
   0.006,
   common(
     blended(0.02, ball([0, 0.032, -0.018], [0.098, 0.094, 0.132]), ball([0, 0.035, -0.1], [0.066, 0.06, 0.07])),
-    // Its lower edge rises towards the forehead.
+    // The helmet's lower edge rises towards the forehead.
     (_, y, z) => (0.022 + 0.18 * z - y) * 0.98,
   ),
   ...[0, 0.034, 0.064].map((x) =>
@@ -35,7 +35,7 @@ const glasses: Shape = common(
   block([0, -0.004, 0.07], [0.09, 0.02, 0.055], 0.015),
 );
 
-/** On the skin, seen from the front. */
+/** Returns the point of the face at `x` and `y`, seen from the front. */
 const onFace = (x: number, y: number): Point => [x, y, frontOf(face, x, y)];
 const smile = tube(
   [-0.024, -0.016, -0.007, 0.002, 0.011, 0.019, 0.026].map((x) => onFace(x, -0.0625 + 9 * x * x)),
@@ -79,7 +79,7 @@ export function headMeshes({ skin, helmet: shell, hair }: Outfit, cell: number):
     { mesh: surface("helmet", helmet, fine), paint: { colour: linearColour(shell) } },
     { mesh: surface("glasses", glasses, fine), paint: { colour: linearColour(0x0b2a33) } },
     { mesh: strap, paint: { colour: linearColour(0x12303a) } },
-    // Too fine for riders who are far away.
+    // Riders who are far away have no smile: it would be too fine.
     ...(cell < 0.0105
       ? [{ mesh: smile, paint: { colour: mixColours(linearColour(skin), linearColour(0x6b1f1c), 0.7) } }]
       : []),

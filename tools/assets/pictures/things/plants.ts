@@ -9,7 +9,7 @@ import type { Thing } from "../draw/plate";
 import type { Land } from "./road";
 
 export interface Plant {
-  /** One metre high, standing on 0. */
+  /** Parts of a plant that is one metre high and stands on y = 0. */
   parts: readonly { mesh: Mesh; paints: readonly Paint[] }[];
 }
 
@@ -61,7 +61,10 @@ export function conifer(seed: string, colours: readonly number[], { tiers = 6, w
   };
 }
 
-/** A crown of leafy clumps on a trunk. `clumps`: x, y, z and radius in shares of the height. */
+/**
+ * A crown of leafy clumps on a trunk. `crown` is about half the crown's size along x, y and z, and `middle` the height
+ * of its centre, in shares of the tree's height.
+ */
 export function broadleaf(
   seed: string,
   colours: readonly number[],
@@ -69,7 +72,7 @@ export function broadleaf(
 ): Plant {
   const draw = chance(seed);
   const meshes = Array.from({ length: clumps }, (_, i) => {
-    // Evenly over the crown, on a spiral from top to bottom.
+    // Clumps lie evenly over the crown, on a spiral from top to bottom.
     const y = 1 - (2 * (i + 0.5)) / clumps;
     const angle = i * 2.4;
     const out = Math.sqrt(1 - y * y) * 0.66;
@@ -121,7 +124,7 @@ export function tuft(seed: string, root: number, tips: readonly number[], blades
     const [dx, dz] = [Math.cos(angle), Math.sin(angle)];
     const [tall, bend, at] = [draw.between(0.5, 1), draw.between(0.1, 0.5), draw.between(0, 0.5)];
     const first = mesh.shades.length;
-    // Lit like the ground that they stand on.
+    // Blades are lit like the ground that they stand on: their normals point up.
     addVertex(mesh, [dx * at - dz * 0.04, -0.05, dz * at + dx * 0.04], [0, 1, 0], 0);
     addVertex(mesh, [dx * at + dz * 0.04, -0.05, dz * at - dx * 0.04], [0, 1, 0], 0);
     addVertex(mesh, [dx * (at + bend * 0.4), tall * 0.6, dz * (at + bend * 0.4)], [0, 1, 0], 0.6);
@@ -137,7 +140,7 @@ interface Planting {
   count: number;
   heightM: readonly [number, number];
   land: Land;
-  /** A place, or nothing where none may stand. */
+  /** Returns a place for a plant, or nothing where none may stand. */
   where: (draw: ReturnType<typeof chance>) => readonly [x: number, z: number] | undefined;
 }
 

@@ -11,7 +11,10 @@ import { headMeshes } from "./head";
 const beside = ([x, y, z]: Point, side: number, out: number): Point => [x + side * out, y, z];
 const sides = [1, -1] as const;
 
-/** Skin and clothes are bodies of their own, so each garment ends in a clear edge. `cell` is the finest detail in metres. */
+/**
+ * Builds a rider. Skin and clothes are bodies of their own, so each garment ends in a clear edge. `cell` is the finest
+ * detail in metres.
+ */
 export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   const { hips, waist, chest, neck, head, arms, legs, feet } = figure;
   const jersey = blended(
@@ -71,7 +74,7 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   ];
 }
 
-/** All that riders see of themselves. */
+/** Builds arms and hands: all that riders see of themselves. */
 export function bareArms({ arms }: Figure, { skin }: Outfit, cell: number): Thing[] {
   return arms.flatMap((arm) => [
     {
@@ -94,7 +97,7 @@ function surface(shape: Shape, around: readonly Point[], room: number, cell: num
   );
 }
 
-/** Cloth bridges small hollows: its light follows the wider shape. */
+/** Gives cloth the normals of a wider shape: it bridges small hollows. */
 function smoothed(shape: Shape, mesh: Mesh): Mesh {
   return { ...mesh, normals: mesh.shades.flatMap((_, i) => normalAt(shape, pointOf(mesh.positions, i), 0.035)) };
 }

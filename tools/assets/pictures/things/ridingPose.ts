@@ -9,12 +9,12 @@ export interface Riding {
   lean?: number;
   /** Where both hands hold the bar. */
   grip?: "hoods" | "drops" | "tops";
-  /** A hand that is somewhere else, left or right. */
+  /** Where the left and the right hand are, if not on the bar. */
   left?: Point;
   right?: Point;
   /** "up": out of the saddle. "astride": waiting with both feet on the ground. */
   stance?: "seated" | "up" | "astride";
-  /** Where the head turns, in radians to the left, and how far it nods. */
+  /** How far the head turns to the left and how far it nods, in radians. */
   turn?: number;
   nod?: number;
 }

@@ -16,7 +16,9 @@ export interface RoadOptions {
 }
 
 const cellM = 24;
-/** How far beside the road the ground is level with it, and where it is itself again. */
+/**
+ * How far beside the road the ground is still level with it, and from where on it has its own height again, in metres.
+ */
 const shoulderM = 1.5;
 const slopeM = 16;
 const keyOf = (column: number, row: number) => column * 65_536 + row;
@@ -51,7 +53,9 @@ export class Road {
     });
   }
 
-  /** Distance to its middle, Infinity beyond about 24 m, and the height there. */
+  /**
+   * Returns the distance to the road's middle and the road's height there. From 24 m on, these may be Infinity and 0.
+   */
   nearest(x: number, z: number): { distance: number; height: number } {
     let [least, nearest] = [Infinity, 0];
     const [column, row] = [Math.floor(x / cellM), Math.floor(z / cellM)];
@@ -82,7 +86,10 @@ export class Road {
     return lerp(sunk, wild, smoothStep(halfWidthM + shoulderM, Math.min(cellM, halfWidthM + slopeM), distance));
   };
 
-  /** A point `along` metres from the start, `beside` metres to the right, and how the road runs there: radians from +Z, and metres up per metre. */
+  /**
+   * A point `along` metres from the start, `beside` metres to the right, and how the road runs there: radians from +Z,
+   * and metres up per metre.
+   */
   at(along: number, beside = 0): { at: Point; yaw: number; grade: number } {
     const i = Math.min(Math.max(1, Math.round(along / 1.2)), this.points.length - 2);
     const [x, y, z] = this.points[i];
@@ -102,7 +109,7 @@ export class Road {
     const line = paint(0xe6f0ea, 0.003);
     return [
       { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, (i) => !isFar(i)), paint: paint(colour, 0.002) },
-      // Far ground is coarse and would cover it.
+      // The road's far part is lifted more: far ground is coarse and would cover it.
       {
         mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar),
         paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), 0.12)), 0.012),

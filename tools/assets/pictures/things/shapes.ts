@@ -14,7 +14,7 @@ export const box = ([x, y, z]: Point, [width, height, depth]: Point): Mesh =>
 export const pillar = ([x, y, z]: Point, radius: number, height: number, endRadius = radius, sides = 16): Mesh =>
   meshOf(new CylinderGeometry(endRadius, radius, height, sides), placed({ at: [x, y + height / 2, z] }));
 
-/** An outline in x and y, `depth` long in z around 0. */
+/** Makes a slab from an outline in x and y; it is `depth` thick, with its middle at z = 0. */
 export function slab(outline: readonly (readonly [number, number])[], depth: number): Mesh {
   const shape = new Shape(outline.map(([x, y]) => new Vector2(x, y)));
   return meshOf(new ExtrudeGeometry(shape, { depth, bevelEnabled: false }).translate(0, 0, -depth / 2));

@@ -13,7 +13,7 @@ export function patches(colours: readonly number[]): Soil {
   const tones = colours.map(linearColour);
   const sizeM = 26;
   return ({ x, z, distance }) => {
-    // Far away only the wide ones are left, or a plain would look like camouflage.
+    // Weight of the small patches. Far away only the wide ones are left, or a plain would look like camouflage.
     const fine = 0.75 * Math.exp(-distance / (8 * sizeM));
     const value =
       (1 - fine) * noise3(x / sizeM / 9, z / sizeM / 5, 0, 7) +

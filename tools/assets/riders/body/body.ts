@@ -8,7 +8,7 @@ import { head, neck } from "./head";
 import { arms, feet, hands, legs } from "./limbs";
 import { trunk } from "./trunk";
 
-/** The whole skin in a T-pose. */
+/** Shape of the whole body in a T-pose. */
 export function bodyShape(form: Form): Shape {
   const side: Box = { min: [0.6, 1.35, -0.1], max: [0.9, 1.55, 0.1] };
   const body = blended(
@@ -27,13 +27,16 @@ export function bodyShape(form: Form): Shape {
   return blended(0.03, body, pad(form));
 }
 
-/** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
+/** The pad that cycling shorts have between the legs. Without it, one would see through between seat and saddle. */
 function pad({ isRider = false }: Form): Shape {
   const at: Point = [0, isRider ? 0.908 : 0.9, 0.024];
   return turned(ball(at, [0.074, 0.06, 0.11]), at, [-0.62, 0, 0]);
 }
 
-/** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
+/**
+ * Evaluates a shape only close to its box, which is that of the left half: further away the distance to the box is
+ * enough.
+ */
 function near({ min, max }: Box, shape: Shape): Shape {
   return (x, y, z) => {
     const out = Math.abs(x);
@@ -46,23 +49,30 @@ function near({ min, max }: Box, shape: Shape): Shape {
   };
 }
 
-/** Elbows and knees are smooth while limbs are stretched, but need enough rings to bend. */
+/**
+ * Tells the simplification of the mesh where elbows and knees are: they look smooth while stretched, but need enough
+ * rings of triangles to bend.
+ */
 const bendAt = ([x, y]: Point): number =>
   y > 1.3 ? smoothStep(-bendM, bendM, Math.abs(x) - joints.lowerarm[0]) : smoothStep(-bendM, bendM, y - joints.calf[1]);
 const bendM = 0.06;
 
-/** From near by, plainer, and from afar. */
+/** Level of detail: 0 for close by, 1 plainer, 2 for the distance. */
 export type Fineness = 0 | 1 | 2;
 const coarser = [1, 1.5, 2.4] as const;
 
 interface Region {
   box: Box;
   cell: number;
-  /** By fineness. Faces and fingers are small before others' backs and limbs. */
+  /**
+   * Number of triangles for each fineness. Other riders' faces and fingers are small beside their backs and limbs, so
+   * they lose most in the coarser ones.
+   */
   triangles: readonly [number, number, number];
 }
 
-// Each with its own fineness. They end within each other on the same surface, so that no seam shows.
+// Head, hands and the rest of the body, each with its own cell size. They overlap on the same surface, so that no seam
+// shows.
 const regions: readonly Region[] = [
   { box: { min: [-0.12, 1.53, -0.14], max: [0.12, 1.84, 0.14] }, cell: 0.0039, triangles: [4500, 1300, 330] },
   { box: { min: [0.69, 1.38, -0.08], max: [0.9, 1.5, 0.09] }, cell: 0.0036, triangles: [1250, 240, 60] },
@@ -85,7 +95,8 @@ export function bodyMesh(shape: Shape, fineness: Fineness): Mesh {
     ...mesh,
     normals: mesh.shades.flatMap((_, vertex) => {
       const at = pointOf(mesh.positions, vertex);
-      // Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot.
+      // Normals are measured over some millimetres, as the triangles are large: a smaller crease would show as a dirty
+      // spot.
       return normalAt(shape, at, at[1] > 1.58 ? 0.0025 : 0.006);
     }),
   };

@@ -23,7 +23,7 @@ const sides = {
   ball: "foot_",
 } as const;
 
-/** The skeleton in a T-pose. Fingers close around their own X. */
+/** The skeleton in a T-pose. Fingers bend around their own X axis. */
 export function bodyBones(): Bone[] {
   const bones = Object.entries(middle).map(([name, parent]): Bone => ({
     name,

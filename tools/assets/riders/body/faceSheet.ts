@@ -3,13 +3,13 @@ import { frontOf, type Shape } from "../../kit/shapes";
 import { unit } from "../../kit/vectors";
 
 interface Outline {
-  /** Its middle on the left half of the face. */
+  /** Middle of the outline, on the left half of the face. */
   x: number;
   y: number;
   halfWidth: number;
   /** Heights of its lower and upper edge; `across` is −1 at the nose and 1 at the outer end. */
   edges: (across: number) => readonly [bottom: number, top: number];
-  /** How far it stands before the skin. */
+  /** How far the sheet stands out from the skin. */
   raisedM: number;
 }
 

@@ -3,7 +3,7 @@ import type { Point } from "../../kit/vectors";
 /** What makes one body differ from another; all measures are those of somebody 1.81 m tall. */
 export interface Form {
   isFemale: boolean;
-  /** Narrow hips below a broad, round back, which is what one sees of a cyclist. */
+  /** Whether it has a cyclist's build: narrow hips below a broad, round back, which is what one sees from behind. */
   isRider?: boolean;
   /** −1 thin, 0 like a trained cyclist, 1 round. */
   girth?: number;
@@ -11,9 +11,12 @@ export interface Form {
   age?: number;
   /** How far the arms hang below the horizontal, in radians. */
   armsDown?: number;
-  /** Shoulders so much further in, and as much lower, than a rider's: they sink when arms hang. */
+  /** How much further in, and lower, the shoulders are than a rider's: they sink when arms hang. */
   sunkM?: number;
-  /** Of hands that hold nothing: 0 with curled fingers side by side, as they hang; 1 flat, with fingers and thumb spread. */
+  /**
+   * Pose of empty hands: 0 with curled fingers side by side, as they hang; 1 flat, with fingers and thumb spread. If
+   * left out, the fingers are straight.
+   */
   openHands?: number;
   /** How far the legs stand apart, in metres aside per metre down. */
   legsApart?: number;

@@ -1,7 +1,7 @@
 import { ball, blended, without, limb, mirrored, type Shape } from "../../kit/shapes";
 import type { Form } from "./form";
 
-/** What hair and hats lie on. */
+/** Shape of the skull, on which hair and hats lie. */
 export const braincase = (isFemale: boolean): Shape =>
   isFemale
     ? ball([0, 1.7215, -0.0093], [0.0745, 0.0885, 0.0975])
@@ -11,7 +11,7 @@ export const braincase = (isFemale: boolean): Shape =>
 export function head({ isFemale, isRider = false, girth = 0, age = 0, africanFace = 0, asianFace = 0 }: Form): Shape {
   const f = isFemale ? 1 : 0;
   const full = 0.006 * girth;
-  /** Trained people have little below their jaws. */
+  /** Trained people have little fat below their jaws. */
   const lean = isRider ? 1 : 0;
   const skull = blended(
     0.05,
@@ -72,7 +72,7 @@ export function neck({ isFemale, isRider = false, girth = 0 }: Form): Shape {
   return blended(
     0.03,
     limb([0, 1.45, -0.032], [0, 1.64, -0.014 - 0.008 * r], radius + 0.004, radius - 0.002),
-    // From behind the ears to the collarbones.
+    // The muscles from behind the ears to the collarbones.
     mirrored(limb([0.052, 1.63, -0.022], [0.022, 1.478, 0.018], 0.014, 0.012)),
   );
 }

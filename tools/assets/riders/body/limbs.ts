@@ -8,7 +8,7 @@ export function legs(form: Form): Shape {
   const slimmer = !isRider ? 0 : isFemale ? 0.006 : 0.01;
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
-  /** Hips no wider than the back above them. */
+  /** How far a rider's thighs are moved inwards, so that the hips are no wider than the back above them. */
   const inM = isRider ? 0.006 : 0;
   return mirrored(
     apart(
@@ -38,7 +38,10 @@ export function legs(form: Form): Shape {
   );
 }
 
-/** Widest in its upper third, the inner head lower than the outer one, and slim above the ankle: the leg that everybody rides behind. */
+/**
+ * A trained calf: widest in its upper third, the inner muscle lower than the outer one, and slim above the ankle.
+ * Whoever rides behind somebody looks at it.
+ */
 const riderCalf = (soft: number): readonly Shape[] => [
   limb([0.112, 0.53, 0], [0.109, 0.26, -0.022], 0.0385 + 0.3 * soft, 0.029),
   limb([0.109, 0.26, -0.022], [0.108, 0.115, -0.03], 0.029, 0.0245),
@@ -103,7 +106,9 @@ export const fingers = {
 } as const;
 /** Joints of a finger, as shares of its length. */
 export const knuckles = [0, 0.46, 0.74] as const;
-/** From the wrist to the first joints of the fingers, and of the thumb to its own joints. */
+/**
+ * Distance from the wrist to the first joints of the fingers, and places of the thumb's joints, counted from the wrist.
+ */
 export const palmM = 0.09;
 export const thumb: readonly Point[] = [
   [0.028, -0.008, 0.024],
@@ -114,7 +119,7 @@ export const thumb: readonly Point[] = [
 
 const beyond = ([x, y, z]: Point): Point => [wrist[0] + x, wrist[1] + y, wrist[2] + z];
 
-/** How far the fingers of a carried hand bend. */
+/** How much the fingers of a hanging hand curl. */
 const curl = 0.27;
 
 export function hands({ isFemale, armsDown = 0, sunkM = 0, openHands }: Form): Shape {

@@ -12,7 +12,7 @@ const forms: Record<string, Partial<Form>> = {
   asiatisch: { asianFace: 1 },
 };
 
-/** How far each place must move to come to lie on the skin of another body. */
+/** Morph targets of a body: how far each vertex must move to lie on the skin of another one. */
 export function bodyMorphs(positions: readonly number[], form: Form): Record<string, number[]> {
   const own = bodyShape(form);
   const vertices = Array.from({ length: positions.length / 3 }, (_, i) => pointOf(positions, i));
@@ -35,7 +35,7 @@ function pulled(start: Point, shape: Shape, height: number): Point {
   return at;
 }
 
-/** To a sixteenth of a millimetre, so that the file stays small. */
+/** Rounds a move to a sixteenth of a millimetre, so that the file stays small. */
 const rounded = (move: Point): Point => [
   Math.round(move[0] * 16384) / 16384,
   Math.round(move[1] * 16384) / 16384,

@@ -1,11 +1,11 @@
 import { ball, blended, limb, mirrored, type Shape } from "../../kit/shapes";
 import { type Form, joints } from "./form";
 
-/** From the crotch to the shoulders, smooth as under lycra. */
+/** The body from the crotch to the shoulders, smooth as under lycra. */
 export function trunk({ isFemale, isRider = false, girth = 0, age = 0, sunkM = 0 }: Form): Shape {
   const f = isFemale ? 1 : 0;
   const r = isRider ? 1 : 0;
-  /** Of what is a man's more than a woman's. */
+  /** Strength of a rider's features that men have more than women. */
   const broad = r * (1 - 0.7 * f);
   const soft = 0.012 * girth;
   const shoulder = joints.upperarm[0] - 0.012 * f - sunkM;

@@ -5,7 +5,10 @@ import { joints } from "./form";
 
 type Shares = Record<string, number>;
 
-/** How much each bone moves each place of the body. Joints bend over a few centimetres, and nothing jumps from one bone to another. */
+/**
+ * How much each bone moves each vertex of the body. Around a joint the shares change over a few centimetres, so that
+ * nothing jumps from one bone to another.
+ */
 export function bodyWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
   const places = new Map(bones.map(({ name }, i) => [name, i]));
   const result: Weights = { joints: [], weights: [] };
@@ -29,7 +32,8 @@ function sharesAt(x: number, y: number, z: number): Shares {
   // The armpit belongs to the chest, so the border of the arm leans outwards below.
   const arm = y < 1.2 ? 0 : smoothStep(0.165, 0.262, out + 0.4 * Math.min(0, y - 1.43));
   if (arm > 0) return joined([chest(out, y, z, side), 1 - arm], [armShares(out, y, z, side), arm]);
-  // The fold before the hip lies higher than the one below the seat, on which riders rest whatever their legs do.
+  // Height of the fold between thigh and pelvis: higher in front than below the seat, on which riders rest whatever
+  // their legs do.
   const fold = 0.925 + 0.45 * z - 1.1 * Math.max(0, -0.02 - z);
   const pad = smoothStep(0.765, 0.825, y);
   const leg = smoothStep(fold + 0.075, fold - 0.075, y) * smoothStep(-0.012 + 0.03 * pad, 0.035 + 0.045 * pad, out);
@@ -38,7 +42,8 @@ function sharesAt(x: number, y: number, z: number): Shares {
 }
 
 function chest(out: number, y: number, z: number, side: string): Shares {
-  // Jaw and throat move with the head, the nape stays: else the throat would hang below the chin of whoever looks up the road.
+  // Jaw and throat move with the head, the nape stays: else the throat would hang below the chin of whoever looks up
+  // the road.
   const up = y + 0.4 * z + 0.5 * Math.max(0, z + 0.01);
   const spine = along(
     y,
@@ -75,7 +80,7 @@ function armShares(out: number, y: number, z: number, side: string): Shares {
   return hand > 0 ? joined([arm, 1 - hand], [handShares(out - wrist, z - joints.hand[2], side), hand]) : arm;
 }
 
-/** Counted from the wrist. */
+/** Shares of the hand's bones. Distances count from the wrist. */
 function handShares(out: number, z: number, side: string): Shares {
   const edge = 0.039 + 0.11 * (out - 0.058);
   const thumb = smoothStep(edge - 0.009, edge + 0.005, z) * smoothStep(0.028, 0.05, out + 0.4 * (z - 0.03));
@@ -119,7 +124,7 @@ function legShares(y: number, z: number, side: string): Shares {
   return joined([upToDown, 1 - toes], [{ [`ball_${side}`]: 1 }, toes]);
 }
 
-/** Bones one after the other, each up to its border. */
+/** Shares of bones that follow each other, each up to its border `until`. */
 function along(place: number, bones: readonly (readonly [name: string, until: number])[], softness: number): Shares {
   const shares: Shares = {};
   let rest = 1;

@@ -18,7 +18,10 @@ const scaled = (colour: Colour, by: Colour | number): Colour =>
     ? [colour[0] * by, colour[1] * by, colour[2] * by]
     : [colour[0] * by[0], colour[1] * by[1], colour[2] * by[2]];
 
-/** Blood, lips, brows, lids and lines, painted on bare skin. `x` is the distance from the middle, `grain` an even noise from 0 to 1. */
+/**
+ * Blood, lips, brows, lids and lines, painted on bare skin. `x` is the distance from the middle, `grain` an even noise
+ * from 0 to 1.
+ */
 export function paintedFace(skin: Colour, x: number, y: number, grain: number, { isFemale, age }: Person): Colour {
   const out = Math.abs(x);
   const blood =
@@ -53,7 +56,10 @@ export function paintedFace(skin: Colour, x: number, y: number, grain: number, {
   return scaled(colour, 1 - age * wrinkles(x, y));
 }
 
-/** The hollow of an ear and the fold around it. `x` is the way along the side of the head, from the middle of the ear to its back. */
+/**
+ * The hollow of an ear and the fold around it. `x` is the way along the side of the head, from the middle of the ear to
+ * its back.
+ */
 export function paintedEar(skin: Colour, x: number, y: number): Colour {
   const hollow = spot(x + 0.0035, y - 1.673, 0.0052, 0.0105);
   const fold =

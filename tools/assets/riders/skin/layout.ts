@@ -2,9 +2,10 @@ import type { Mesh } from "../../kit/mesh";
 import { pointOf } from "../../kit/mesh";
 import type { Point } from "../../kit/vectors";
 
-// The skin's picture: head and neck unrolled at its top left, open eyes at its top right, all else below. Places count from the top left.
+// The skin's texture: head and neck unrolled at its top left, open eyes at its top right, the rest of the body below.
+// Coordinates run from the top left, 0 to 1.
 const unrolled = { u: 0.41, halfWidth: 0.4, topM: 1.86, heightM: 0.42, height: 0.62 };
-/** Smallest u and v, largest u and v. */
+/** Fields of the texture: smallest u and v, largest u and v. */
 export const faceField = [0, 0, 0.839, unrolled.height] as const;
 export const eyeField = [0.84, 0, 1, 0.158] as const;
 const bodyField = { u: 0.02, width: 0.96, v: 0.67, height: 0.31 };
@@ -24,7 +25,10 @@ export const unrolledAt = (u: number, v: number) => ({
   y: unrolled.topM - (v / unrolled.height) * unrolled.heightM,
 });
 
-/** The mesh with its places in the picture. Vertices on the border of two fields, and where the unrolled head meets itself, are there twice. */
+/**
+ * Gives the mesh its texture coordinates. Vertices on the border of two fields, and on the seam of the unrolled head,
+ * are there twice.
+ */
 export function spread(mesh: Readonly<Mesh>): { mesh: Mesh; coordinates: number[] } {
   const result: Mesh = { positions: [], normals: [], indices: [], shades: [] };
   const coordinates: number[] = [];

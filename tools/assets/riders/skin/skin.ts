@@ -7,7 +7,7 @@ import { eyeSpotAt } from "../body/eyes";
 import { type Colour, paintedEar, paintedFace, type Person } from "./face";
 import { eyeField, faceField, unrolledAt } from "./layout";
 
-/** Red, green and blue, 0 to 255: their light is near 0.4, 0.16 and 0.04. */
+/** Red, green and blue, 0 to 255. Their luminances are near 0.4, 0.16 and 0.04. */
 export const tones = { hell: [213, 159, 129], mittel: [149, 102, 76], dunkel: [81, 52, 40] } as const satisfies Record<
   string,
   Colour
@@ -15,7 +15,7 @@ export const tones = { hell: [213, 159, 129], mittel: [149, 102, 76], dunkel: [8
 export type Tone = keyof typeof tones;
 
 const size = 1024;
-/** Around the neck, from the nose. */
+/** Angle of the ears around the neck, in radians from the nose. */
 const earAngle = 1.5;
 
 /** The picture of a whole skin, with the open eyes in their own field. */
@@ -34,7 +34,7 @@ export function skinPicture(tone: Tone, person: Person): Pixels {
   return { width: size, height: size, channels: 3, data };
 }
 
-/** Mean light of the bare skin. */
+/** Mean colour of the bare skin, as linear light. */
 export function meanSkin(tone: Tone, person: Person): LinearColour {
   const places = Array.from({ length: 2500 }, (_, i) => [
     ((i % 50) + 0.5) / 50,
@@ -51,7 +51,7 @@ export function meanSkin(tone: Tone, person: Person): LinearColour {
 function skinColour(u: number, v: number, tone: Colour, person: Person): Colour {
   const isHead = v < faceField[3] + 0.02;
   const { angle, y } = unrolledAt(u, v);
-  // In space, so that the unrolled head meets itself without a line.
+  // Noise is read in space, so that no seam shows where the unrolled head meets itself.
   const [x, high, z] = isHead ? [Math.sin(angle) * 0.085, y, Math.cos(angle) * 0.085] : [u * 1.84, v * 5, 0];
   const even = noise3(x * 50, high * 50, z * 50) - 0.5;
   const blotches = smoothStep(0.66, 0.86, noise3(x * 230, high * 230, z * 230, 1)) * (0.02 + 0.045 * person.age);
