@@ -16,6 +16,7 @@ const rider = defaultRiderModel;
 it.each([
   { ride: "250 W on the flat", powerW: 250, gradePct: 0, kmh: 36.86 },
   { ride: "250 W up 5 %", powerW: 250, gradePct: 5, kmh: 17.63 },
+  { ride: "60 W up 10 %", powerW: 60, gradePct: 10, kmh: 2.5 },
   { ride: "rolling down 8 %", powerW: 0, gradePct: -8, kmh: 69.5 },
   { ride: "no power on the flat", powerW: 0, gradePct: 0, kmh: 0 },
 ])("$ride settles at $kmh km/h", ({ powerW, gradePct, kmh }) => {
@@ -40,6 +41,9 @@ it("starts, rolls and brakes without creeping or running away", () => {
   const after = (speedMs: number, gradePct: number, stepS: number, brake = 0, powerW = 0) =>
     integrateSpeed(rider, speedMs, powerW, gradePct, stepS, 0, brake);
   expect(after(0, 0, 10)).toBe(0);
+  expect(after(0, 10, 10, 0, 60)).toBeCloseTo(0.69, 2);
+  // A trainer at rest may report this much.
+  expect(after(0, 10, 10, 0, 4)).toBe(0);
   expect(after(0, -3, 1)).toBeGreaterThan(0.2);
   expect(after(40, 0, 0)).toBe(33);
   expect(after(10, 0, 1) - after(10, 0, 1, 1)).toBeCloseTo(5, 0);

@@ -8,6 +8,8 @@ export const maxLeanRad = Math.PI / 4;
 const topSpeedMs = 33;
 const brakeMs2 = 5;
 const longestStepS = 0.05;
+/** Some trainers report a few watts while nobody pedals. */
+const leastPedallingW = 5;
 
 /** In kg/m³. */
 export function airDensity(altitudeM: number): number {
@@ -48,6 +50,16 @@ export function speedForPower(model: RiderModel, powerW: number, gradePct: numbe
   return (low + high) / 2;
 }
 
+/**
+ * The least speed by which power is divided, since its force would be infinite at a standstill: 1 m/s. Riders who are
+ * too weak to climb that fast would stand still for good, so for them it is half the speed that they can hold.
+ */
+function leastDrivenMs(model: RiderModel, powerW: number, gradePct: number, windMs: number): number {
+  if (gradePct <= 0 || powerW < leastPedallingW) return 1;
+  const heldMs = powerW / powerAtSpeed(model, 1, gradePct, windMs);
+  return heldMs > 0 && heldMs < 1 ? heldMs / 2 : 1;
+}
+
 /** The speed `stepS` later. `brakeWish` is 0 to 1. */
 export function integrateSpeed(
   model: RiderModel,
@@ -63,24 +75,27 @@ export function integrateSpeed(
   const brakingMs2 = clamp(finiteOr(brakeWish, 0), 0, 1) * brakeMs2;
   const durationS = Math.max(0, finiteOr(stepS, 0));
   const steps = Math.max(1, Math.ceil(durationS / longestStepS));
+  const leastMs = leastDrivenMs(model, powerW, gradePct, windMs);
   let speed = clamp(finiteOr(speedMs, 0), 0, topSpeedMs);
   for (let i = 0; i < steps; i++) {
-    // Power divided by speed would be infinite at a standstill, so 1 m/s is the least that counts. Rolling resistance
-    // applies even at a standstill, or riders would creep.
-    const driveN = wheelW / Math.max(speed, 1) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
+    // Rolling resistance applies even at a standstill, or riders would creep.
+    const driveN = wheelW / Math.max(speed, leastMs) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
     const gainMs2 = driveN / inertiaKg - (speed > 0 ? brakingMs2 : 0);
     speed = clamp(speed + (gainMs2 * durationS) / steps, 0, topSpeedMs);
   }
   return speed;
 }
 
-/** The grade that feels like air drag scaled by `dragRatio`: thin air, or the lee of another rider. */
+/**
+ * What to add to the grade, in %, so that it feels as if the air drag were multiplied by `dragRatio`: in thin air, or
+ * behind another rider.
+ */
 export function dragGradeOffset(model: RiderModel, speedMs: number, gradePct: number, dragRatio: number): number {
   const dragN = airDrag(model, Math.max(0, finiteOr(speedMs, 0)), gradePct);
   return ((finiteOr(dragRatio, 0) - 1) * dragN * 100) / (model.massKg * gravity);
 }
 
-/** The grade that feels like this surface instead of asphalt. */
+/** What to add to the grade, in %, so that it feels like this surface instead of asphalt. */
 export function rollingGradeOffset(crr: number, baseCrr: number = rollingResistance.asphalt): number {
   return roundTo((crr - baseCrr) * 100, 0.01);
 }
