@@ -1,18 +1,21 @@
 // Installs the packages when they are missing or differ from the lock file. Runs before any package exists.
-import { spawnSync } from "node:child_process";
+import { exec, execFile, spawnSync } from "node:child_process";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { promisify } from "node:util";
 import { takeTurn } from "./turns.mjs";
 
 const notesFile = "node_modules/.package-lock.json";
+/** What a process gets on Ctrl+C, when somebody else ends it, and when its terminal is closed. */
+const stopSignals = ["SIGINT", "SIGTERM", "SIGHUP"];
 
 /** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
 
 /** Installs the project's own packages, or those of one of its folders. */
-export function ensurePackages(folder = ".") {
+export async function ensurePackages(folder = ".") {
   if (areInstalled(folder)) return;
   const endTurn = takeTurn();
-  if (!areInstalled(folder)) installPackages(folder);
+  if (!areInstalled(folder)) await installPackages(folder);
   endTurn();
 }
 
@@ -23,19 +26,29 @@ function areInstalled(folder) {
 }
 
 /** @param {string} folder */
-function installPackages(folder) {
+async function installPackages(folder) {
   console.log("Installing packages ...");
   const npm = process.env.npm_execpath;
   // Some machines have npm leave these out, as with NODE_ENV "production", and builds need them.
   const args = ["ci", "--include=dev", "--include=optional", "--loglevel=warn"];
-  const done = npm
-    ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
-    : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
+  const running = npm
+    ? promisify(execFile)(process.execPath, [npm, ...args], { cwd: folder })
+    : promisify(exec)(`npm ${args.join(" ")}`, { cwd: folder });
+  // After Ctrl+C, npm would go on in the background and then remove all packages, also those that the next start has
+  // installed meanwhile.
+  const stop = () => {
+    running.child.kill("SIGKILL");
+    process.exit(1);
+  };
+  for (const signal of stopSignals) process.on(signal, stop);
+  // Where npm fails, the error also has what it printed.
+  const done = await running.catch((error) => error);
+  for (const signal of stopSignals) process.off(signal, stop);
   // On a full disk, npm only warns, and may note down packages that are cut off.
   const [noSpace] = /ENOSPC: .*/.exec(done.stderr) ?? [];
   if (noSpace && readNotes(folder)) writeFileSync(join(folder, notesFile), "");
   // Without a connection, the npm that comes with Node 20 also ends as if all were well, but leaves no notes.
-  if (done.status === 0 && readNotes(folder)) return waitForLinter(folder);
+  if (!(done instanceof Error) && readNotes(folder)) return waitForLinter(folder);
   console.error(
     `${noSpace ?? done.stdout + done.stderr.replace(/^npm warn.*\n/gim, "")}\nThe packages could not be installed.`,
   );

@@ -1,7 +1,9 @@
-import { spawnSync } from "node:child_process";
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { spawn, spawnSync } from "node:child_process";
+import { once } from "node:events";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { setTimeout } from "node:timers/promises";
 import { expect, it, onTestFinished } from "vitest";
 import { isComplete } from "./packages.mjs";
 
@@ -25,6 +27,22 @@ it.each<{ installed: string; packages: Record<string, { version: string }>; comp
   expect(isComplete({ packages }, lock)).toBe(complete);
 });
 
+/** Makes a project without packages, whose npm is this script, and returns its folder and what installs them. */
+function bareProject(npm: string) {
+  const folder = mkdtempSync(join(tmpdir(), "packages-"));
+  onTestFinished(() => {
+    rmSync(folder, { recursive: true });
+  });
+  mkdirSync(join(folder, "node_modules"));
+  writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
+  writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
+  writeFileSync(join(folder, "npm.cjs"), `const fs = require("node:fs"); ${npm}`);
+  const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; await ensurePackages();`;
+  const options = { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") } };
+  const install = [process.execPath, ["--input-type=module", "--eval", script], options] as const;
+  return { folder, install };
+}
+
 it.each([
   { fault: "leaves no notes", npm: "" },
   {
@@ -34,24 +52,24 @@ it.each([
 ])(
   "installs them again when a power cut has left npm's notes empty, and doesn't believe an npm that $fault",
   ({ npm }) => {
-    const folder = mkdtempSync(join(tmpdir(), "packages-"));
-    onTestFinished(() => {
-      rmSync(folder, { recursive: true });
-    });
-    mkdirSync(join(folder, "node_modules"));
-    writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
-    writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
-    writeFileSync(
-      join(folder, "npm.cjs"),
-      `const fs = require("node:fs"); fs.writeFileSync("asked.txt", process.argv[2]); ${npm}`,
-    );
-    const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
-    const { status } = spawnSync(process.execPath, ["--input-type=module", "--eval", script], {
-      cwd: folder,
-      env: { ...process.env, npm_execpath: join(folder, "npm.cjs") },
-    });
+    const { folder, install } = bareProject(`fs.writeFileSync("asked.txt", process.argv[2]); ${npm}`);
+    expect(spawnSync(...install).status).toBe(1);
     expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
-    expect(status).toBe(1);
     expect(readFileSync(join(folder, "node_modules/.package-lock.json"), "utf8")).toBe("");
   },
 );
+
+// On Windows, a test can't press Ctrl+C for another process.
+it.skipIf(process.platform === "win32")("stops npm too when it is stopped itself", async () => {
+  const { folder, install } = bareProject(`
+    setInterval(() => fs.appendFileSync("signs of life.txt", "."), 20);
+    setTimeout(process.exit, 10_000);`);
+  const signs = join(folder, "signs of life.txt");
+  const command = spawn(...install);
+  await expect.poll(() => existsSync(signs)).toBe(true);
+  command.kill("SIGINT");
+  await once(command, "exit");
+  const last = readFileSync(signs, "utf8");
+  await setTimeout(500);
+  expect(readFileSync(signs, "utf8")).toBe(last);
+});

@@ -15,8 +15,8 @@ if (process.cwd().includes("#"))
   fail(`Nothing can be built in ${process.cwd()}: rename the folder that has a "#" in its name.`);
 const [name = "", ...args] = process.argv.slice(2);
 /**
- * Environment of the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what
- * the tool draws would get React without its checks.
+ * Environment of the commands that we start, copied before anything is built here: building a tool sets NODE_ENV to
+ * "production" in this process, which would give what the tool draws a React without its checks.
  */
 const env = { ...process.env };
 
@@ -51,7 +51,7 @@ const commands = {
     await packageCommand("electron", ["desktop", ...args]);
   },
   async "desktop:setup"() {
-    ensurePackages("desktop");
+    await ensurePackages("desktop");
     await ensureBuilds("host", "desktop");
     await packageCommand(
       "electron-builder",
@@ -143,5 +143,5 @@ function fail(why) {
 }
 
 if (!(name in commands)) fail(`Unknown command "${name}". There are: ${Object.keys(commands).join(", ")}.`);
-ensurePackages();
+await ensurePackages();
 await commands[name]();
