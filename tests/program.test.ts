@@ -14,7 +14,7 @@ afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 const email = "ada@tarnwell.test";
 
-/** Another browser, and what its console complains about without a reason. */
+/** Another browser, and the errors and warnings in its console that aren't expected. */
 async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext; page: Page; complaints: string[] }> {
   const context = await browser.newContext({ locale, baseURL: program.url, reducedMotion: "reduce" });
   const page = await context.newPage();
@@ -23,8 +23,8 @@ async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext;
     complaints.push(error.message);
   });
   page.on("console", (message) => {
-    // Browsers report every answer that isn't a success, that no press has allowed sound yet, and who leaves before a
-    // connection stands.
+    // Browsers also report answers that are no success, sound that no press has allowed yet, and connections that are
+    // closed before they stand.
     const isUsual =
       /Failed to load resource|AudioContext was not allowed|closed before the connection is established/.test(
         message.text(),
@@ -90,6 +90,13 @@ it("leads home from every screen, and from there out of the program", async () =
   await page.goto("/");
   await signIn(page);
   await home(page).waitFor();
+  // What the tab says: the browser keeps a title for each entry of its history.
+  const session = await context.newCDPSession(page);
+  const tab = async () => {
+    const { currentIndex, entries } = await session.send("Page.getNavigationHistory");
+    return { currentIndex, title: entries[currentIndex]?.title };
+  };
+  const tabAtHome = await tab();
   const screens = [
     "Strecken und freie Fahrt",
     "Gemeinsam fahren",
@@ -108,8 +115,9 @@ it("leads home from every screen, and from there out of the program", async () =
     await page.locator(".topbar").waitFor();
     await page.goBack();
     await home(page).waitFor();
+    await expect.poll(tab).toEqual(tabAtHome);
   }
-  // Also from a page that is still scrolling.
+  // A page that is still scrolling leads home, too.
   await page.emulateMedia({ reducedMotion: "no-preference" });
   await press(page, "Einstellungen");
   await press(page, "Info");
@@ -142,7 +150,7 @@ it("stays signed in while the account service is away, and signs out for good", 
   await press(page, "Einstellungen");
   await page.getByText("Offline", { exact: true }).waitFor();
   await press(page, "Dunkel");
-  // It may also be tried again by itself as soon as the service is back.
+  // Listens before the service is back: the program may then store the change by itself, without the event below.
   const stored = page.waitForResponse((response) => response.request().method() === "PUT" && response.ok());
   await page.unroute("**/konto/**");
   await page.evaluate(() => dispatchEvent(new Event("online")));
@@ -154,6 +162,8 @@ it("stays signed in while the account service is away, and signs out for good", 
   await page.unroute("**/konto/**");
   await page.reload();
   await field(page, "E-Mail").waitFor();
+  // The first step back leads out, also for those who signed out on another screen than home.
+  await expect.poll(() => page.evaluate(() => history.state)).toBeNull();
   await context.close();
 });
 

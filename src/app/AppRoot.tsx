@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { SessionCheckScreen } from "../account/screens/SessionCheckScreen";
 import { SignInScreen } from "../account/screens/SignInScreen";
 import type { SignInReason } from "../account/session/accountState";
@@ -20,12 +20,22 @@ import { NavHintBar } from "../ui/popups/NavHintBar";
 import { useLanguage } from "../ui/useLanguage";
 import { useSettings } from "../ui/useSettings";
 import { applyTheme } from "./applyTheme";
+import { BackEntry } from "./backEntry";
 import { leaveFirstPicture } from "./intro/firstPicture";
 import { fetchIntroPictures } from "./intro/introStage";
 import { SignedInShell } from "./SignedInShell";
 
 /** The sign-in. Riders who came by an invitation see that invitation there, before they have an account. */
-const SignIn = ({ reason }: { reason: SignInReason }) => <SignInScreen reason={reason} invitation={useInvitation()} />;
+function SignIn({ reason }: { reason: SignInReason }) {
+  const [back] = useState(() => new BackEntry());
+  // Removes the history entries of the screen on which the rider signed out, so that one press of Back leaves.
+  useEffect(() => {
+    const stop = back.listen();
+    back.showScreen(true);
+    return stop;
+  }, [back]);
+  return <SignInScreen reason={reason} invitation={useInvitation()} />;
+}
 
 /** Starts what runs on every screen, and shows the check, the sign-in or the program. */
 export function AppRoot() {

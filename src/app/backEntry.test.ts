@@ -66,6 +66,7 @@ beforeEach(() => {
   browser = new BrowserHistory();
   vi.stubGlobal("history", browser);
   vi.stubGlobal("navigation", browser);
+  vi.stubGlobal("document", {});
   vi.stubGlobal("addEventListener", page.addEventListener.bind(page));
   vi.stubGlobal("removeEventListener", page.removeEventListener.bind(page));
   entry = new BackEntry();
@@ -104,6 +105,13 @@ it("takes every step back on a screen without a touch in between, and lets the f
   expect([taken.length, browser.hasLeft]).toEqual([4, true]);
 });
 
+it("takes every step back also where the browser can't say what lies ahead", async () => {
+  vi.stubGlobal("navigation", undefined);
+  entry.showScreen(false);
+  for (let i = 0; i < 4; i++) await press();
+  expect([taken.length, browser.hasLeft]).toEqual([4, false]);
+});
+
 it("stays in the program when a slow page gets a second step back before it has answered the first", async () => {
   entry.showScreen(false);
   for (let i = 0; i < 3; i++) {
@@ -112,4 +120,19 @@ it("stays in the program when a slow page gets a second step back before it has 
     await press();
   }
   expect([taken.length, browser.hasLeft]).toEqual([3, false]);
+});
+
+it("renews the page's title without emptying it, which screen readers would get as the page's address", async () => {
+  const titles: string[] = [];
+  vi.stubGlobal("document", {
+    get title() {
+      return "Training";
+    },
+    set title(title: string) {
+      titles.push(title.trim());
+    },
+  });
+  entry.showScreen(false);
+  await press();
+  expect(new Set(titles)).toEqual(new Set(["Training"]));
 });

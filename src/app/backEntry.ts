@@ -7,10 +7,25 @@ import { runBackHandlers } from "../ui/navigation/backStack";
  */
 const depth = (): number => (history.state as { quenmark?: number } | null)?.quenmark ?? 0;
 
-/** Whether the history entry this many steps ahead belongs to this page. False in browsers that can't say it. */
-function isAhead(steps: number): boolean {
-  const current = globalThis.navigation?.currentEntry;
+/**
+ * Whether the history entry this many steps ahead belongs to this page. Safari before 26.2 can't tell, so there the
+ * answer is yes right after a step back, and no at any other time.
+ */
+function isAhead(steps: number, isAfterBack: boolean): boolean {
+  if (!globalThis.navigation) return isAfterBack;
+  const current = navigation.currentEntry;
   return !!current && navigation.entries()[current.index + steps]?.sameDocument === true;
+}
+
+/**
+ * Sets the page's title again. After a step through the history, Chromium's tab shows the title stored with that entry,
+ * which may be another screen's, until the title changes. An invisible space is enough of a change. An empty title
+ * would reach screen readers as the page's address.
+ */
+function renewTitle(): void {
+  const { title } = document;
+  document.title = `${title}\u00A0`;
+  document.title = title;
 }
 
 /**
@@ -35,24 +50,25 @@ export class BackEntry {
 
   listen(): Unsubscribe {
     const onStep = () => {
+      renewTitle();
       const isBack = depth() < this.#at;
       this.#at = depth();
       if (isBack) runBackHandlers();
       // Waits until the screen that the handlers chose is shown.
-      setTimeout(() => this.#settle());
+      setTimeout(() => this.#settle(isBack));
     };
     addEventListener("popstate", onStep);
     return () => removeEventListener("popstate", onStep);
   }
 
-  #settle(): void {
+  #settle(isAfterBack = false): void {
     const steps = (this.#isHome ? 0 : 2) - depth();
     // While a step of ours is on its way, another one would leave the program.
     if (steps === 0 || this.#at !== depth()) return;
     this.#at += steps;
     // Existing entries are used again where possible. When a page adds entries without a touch, browsers skip the one
     // it stood on, and the next step back would leave the program.
-    if (this.#isHome || (this.#hasAdded && isAhead(steps))) return history.go(steps);
+    if (this.#isHome || (this.#hasAdded && isAhead(steps, isAfterBack))) return history.go(steps);
     for (let i = depth() + 1; i <= this.#at; i++) history.pushState({ quenmark: i }, "");
     this.#hasAdded = true;
   }
