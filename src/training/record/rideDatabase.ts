@@ -2,8 +2,8 @@ import { accountDataDbName } from "../../core/accountStorage";
 import { pageStore } from "../../core/storage";
 
 /**
- * Object stores of the database. New ones are added at the end and none is ever removed, since their number gives the
- * version.
+ * Object stores of the database. New ones are added at the end. None is ever removed or changes its form: their number
+ * gives the version, and an older program that is still open in another tab goes on using those it knows.
  */
 const stores = ["rideMeta", "rideData"] as const;
 type StoreName = (typeof stores)[number];
@@ -18,29 +18,39 @@ let opened: Promise<IDBDatabase> | undefined;
 /** Opens the database once. After a failure, the next call tries again. */
 export function openRideDatabase(): Promise<IDBDatabase> {
   if (opened) return opened;
-  const opening = new Promise<IDBDatabase>((resolve, reject) => {
-    if (typeof indexedDB === "undefined" || pageStore.isClosed) throw new Error("Fahrten: keine Datenbank verfügbar");
-    const request = indexedDB.open(accountDataDbName(), version);
-    request.onupgradeneeded = () => {
-      for (const name of stores) {
-        if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name, { keyPath: "id" });
-      }
+  const opening = openVersion(version).then((database) => {
+    // The account's data can only be deleted once every page has closed the database.
+    database.onversionchange = () => {
+      database.close();
+      if (opened === opening) opened = undefined;
     };
-    request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbank nicht verfügbar"));
-    request.onsuccess = () => {
-      // The account's data can only be deleted once every page has closed the database.
-      request.result.onversionchange = () => {
-        request.result.close();
-        if (opened === opening) opened = undefined;
-      };
-      resolve(request.result);
-    };
+    return database;
   });
   opened = opening;
   opening.catch(() => {
     if (opened === opening) opened = undefined;
   });
   return opening;
+}
+
+/** Opens the database in the given version, or in whichever it has. */
+function openVersion(wanted?: number): Promise<IDBDatabase> {
+  return new Promise((resolve, reject) => {
+    // Checked at each attempt: once the account is deleted, nothing may create its database again.
+    if (typeof indexedDB === "undefined" || pageStore.isClosed) throw new Error("Fahrten: keine Datenbank verfügbar");
+    const request = indexedDB.open(accountDataDbName(), wanted);
+    request.onupgradeneeded = () => {
+      for (const name of stores) {
+        if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name, { keyPath: "id" });
+      }
+    };
+    request.onerror = () => {
+      // A newer program was used in this browser and has added stores. Ours are still there.
+      if (request.error?.name === "VersionError") resolve(openVersion());
+      else reject(request.error ?? new Error("Fahrten: Datenbank nicht verfügbar"));
+    };
+    request.onsuccess = () => resolve(request.result);
+  });
 }
 
 /** Begins a transaction. The browser may have closed the database by itself; then it is opened anew, once. */

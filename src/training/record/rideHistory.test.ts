@@ -94,6 +94,26 @@ it("lists the newest first, finds the best of those that went all the way, and l
   });
 });
 
+it("stores and lists rides also after a newer program in another tab has added a store", async () => {
+  const [page, newerPage] = [await openPage(), await openPage()];
+  await page.evaluate(rideText);
+  await page.evaluate(() => rides.saveRide(ride("1", 60)));
+  await newerPage.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const request = indexedDB.open("quenmark", 99);
+        request.onupgradeneeded = () => request.result.createObjectStore("later");
+        request.onsuccess = () => resolve();
+      }),
+  );
+  expect(
+    await page.evaluate(async () => [
+      await rides.saveRide(ride("2", 60)),
+      (await rides.listSavedRides()).map(({ id }) => id),
+    ]),
+  ).toEqual([true, ["2", "1"]]);
+});
+
 it("gives a ride with negative metres back what its speeds tell", async () => {
   const page = await openPage();
   await page.evaluate(rideText);
