@@ -101,7 +101,8 @@ export type ControllerAction =
   | "menu";
 
 export type ControllerSide = "left" | "right" | "unknown";
-export type ControllerModel = "play" | "play2" | "ride" | "click" | "click2" | "unknown";
+export const controllerModels = ["play", "play2", "ride", "click", "click2", "unknown"] as const;
+export type ControllerModel = (typeof controllerModels)[number];
 
 /** What a controller says of itself before anybody connects. */
 export interface ControllerAdvert {
@@ -208,6 +209,10 @@ export interface ControllerDriver extends DeviceDriver {
   readonly side: ControllerSide;
   /** Percent, null while unknown. */
   readonly battery: number | null;
+  /**
+   * When the connection ends, the driver has to report held buttons as released: a held arrow would otherwise go on
+   * steering.
+   */
   readonly onButton: Emitter<ButtonEvent>;
   readonly onSnapshot: Emitter<ControllerSnapshot>;
   readonly onBattery: Emitter<number>;

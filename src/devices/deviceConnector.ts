@@ -7,6 +7,7 @@ import { errorText } from "./bluetooth/timeout";
 import { HandlebarController } from "./controllers/handlebarController";
 import { KeyboardController } from "./controllers/keyboardController";
 import { classifyAdvert, deviceChoices, trainerProtocolOf, type DeviceKind, type FoundDevice } from "./foundDevices";
+import { LinkedDriver } from "./linkedDriver";
 import {
   loadSavedDevices,
   saveSavedDevices,
@@ -46,7 +47,7 @@ export class DeviceConnector {
     });
   };
 
-  /** Opens the platform's chooser; needs a click. Rejects when the rider closes it. */
+  /** Opens the platform's chooser, which browsers only do after a click or a key. Rejects when the rider closes it. */
   requestDeviceOfKind = async (kind: DeviceKind): Promise<FoundDevice> => {
     const { options, name } = deviceChoices[kind];
     const device = await this.#bluetooth.chooseDevice(options);
@@ -154,7 +155,7 @@ export class DeviceConnector {
 
   async #connectController({ deviceId: id, name, advert }: FoundDevice): Promise<void> {
     const { controllers } = this.#hub;
-    if (controllers.some((one) => one instanceof HandlebarController && one.deviceId === id)) return;
+    if (controllers.some((one) => one instanceof LinkedDriver && one.deviceId === id)) return;
     for (const controller of controllers.filter((one) => one.kind === "sim"))
       await this.#hub.removeController(controller);
     const controller = new HandlebarController(id, name, advert, this.#bluetooth);

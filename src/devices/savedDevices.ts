@@ -1,5 +1,5 @@
-import type { ControllerAdvert } from "../core/records";
 import { parseJson } from "../core/json";
+import { controllerModels, type ControllerAdvert } from "../core/records";
 import { pageStore } from "../core/storage";
 
 /**
@@ -68,14 +68,7 @@ function device(value: unknown): SavedDevice | undefined {
   return typeof id === "string" && id !== "" && typeof name === "string" ? { id, name } : undefined;
 }
 
-const models: readonly unknown[] = [
-  "play",
-  "play2",
-  "ride",
-  "click",
-  "click2",
-  "unknown",
-] satisfies ControllerAdvert["model"][];
+const models: readonly unknown[] = controllerModels;
 const sides: readonly unknown[] = ["left", "right", "unknown"] satisfies ControllerAdvert["side"][];
 
 function advert(value: unknown): ControllerAdvert | undefined {

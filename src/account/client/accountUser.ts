@@ -1,6 +1,10 @@
 import { maxEmailLength, maxNameLength } from "./inputRules";
 import { cutText, isPlainObject, visibleText } from "./values";
 
+/**
+ * The rider as the service sends it and as devices remember it. A new member has to be optional, or get a default in
+ * `parseAccountUser`: devices remember riders without it, and an older service doesn't send it.
+ */
 export interface AccountUser {
   id: string;
   email: string;

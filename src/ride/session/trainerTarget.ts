@@ -15,7 +15,10 @@ export interface TrainerRoad {
   boostPct: number;
 }
 
-/** The climb that the legs should feel: the road's, easier in a draft and in thin air, harder on loose ground. */
+/**
+ * The climb that the legs should feel: the road's, easier in a draft and in thin air, harder on loose ground. Only the
+ * rider feels it. What should also slow computer riders has to be added to their `gradeAt` in `companions.ts`.
+ */
 export function trainerGrade(
   model: RiderModel,
   { gradePct, altM, lateralM, speedMs, draftSaving, boostPct }: TrainerRoad,
@@ -37,7 +40,10 @@ function sameTarget(a: RideTarget | null, b: RideTarget): boolean {
   return true;
 }
 
-/** Tells the trainer of a new target at most four times a second, and never the same twice. */
+/**
+ * Tells the trainer of a new target at most four times a second, and never the same twice in a row. With `force`, a
+ * target goes out at once, whatever was sent before.
+ */
 export class TargetSender {
   #last: RideTarget | null = null;
   #lastMs = -Infinity;

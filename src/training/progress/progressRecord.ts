@@ -2,7 +2,11 @@ import type { MarkKind } from "../../core/rideEvents";
 import type { RideKind } from "../records";
 import type { CosmeticSlot } from "./cosmetics";
 
-// The rider's game state around riding. It is stored and synced in exactly this form; all times are in ms since 1970.
+// The rider's game state around riding. It is stored and synced in exactly this form. Points in time (`at`,
+// `updatedAt`) are in ms since 1970. When an older program, open in another tab or on another device, writes the
+// record, it drops members that it doesn't know, from all rides and from the account too. If a new member mustn't get
+// lost, raise the version in `parseProgress.ts`: older programs then write nothing, but rides that end in them bring no
+// points.
 
 export interface SegmentBest {
   courseId: string;
@@ -15,7 +19,7 @@ export interface SegmentBest {
 
 /** What a ride achieved. Absent means no. */
 export interface DoneFlags {
-  /** Rode a world's route to its finish. */
+  /** Rode a world's route to its finish, without a side road. */
   route?: true;
   /** Beat a best time that existed on that route. */
   routeBest?: true;
@@ -23,7 +27,7 @@ export interface DoneFlags {
   ftp?: true;
   /** Rode together with others. */
   group?: true;
-  /** Finished a ride at a fixed time. */
+  /** Finished an event, a ride that starts at a fixed time. */
   event?: "group" | "race";
 }
 
