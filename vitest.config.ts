@@ -89,6 +89,8 @@ export default defineConfig({
           browser: {
             enabled: true,
             headless: true,
+            // Deprecated here. But outside of `browser`, it needs a `groupOrder` of its own, and browsers would wait
+            // until all tests in Node are done.
             fileParallelism: false,
             screenshotFailures: false,
             commands: { ...bleCommands },

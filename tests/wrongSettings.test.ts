@@ -12,9 +12,10 @@ it("doesn't start with a site that isn't there, says so, and makes no database",
     encoding: "utf8",
     timeout: 60_000,
   });
-  expect([status, stderr]).toEqual([
-    1,
+  expect(status).toBe(1);
+  // Not the whole output: with some settings, as in an editor's debug terminal, Node adds lines of its own.
+  expect(stderr).toContain(
     `Tarnwell can't start. There is no site in "${folder}": build it, or set TARNWELL_SITE to its folder.\n`,
-  ]);
+  );
   expect(readdirSync(folder)).toEqual([]);
 });

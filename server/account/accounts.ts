@@ -15,8 +15,6 @@ export interface Account {
   createdAt: number;
 }
 
-export type Accounts = ReturnType<typeof openAccounts>;
-
 export function openAccounts(database: Database) {
   const byId = database.prepare<Account>("SELECT * FROM accounts WHERE id = ?");
   const byEmail = database.prepare<Account>("SELECT * FROM accounts WHERE email = ?");

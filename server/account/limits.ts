@@ -1,6 +1,6 @@
 import { Limit, networkOf } from "../http/limit";
 
-/** How often something may happen within 15 minutes. */
+/** How often something may happen within 15 minutes or, for names with `AtOnce`, at the same moment. */
 export interface LimitSizes {
   /** Wrong passwords for one e-mail from one network address, so that nobody can lock others out. */
   passwordsPerAccount: number;
@@ -27,8 +27,6 @@ export const usualLimits: LimitSizes = {
   mails: 3,
   mailsPerAddress: 20,
 };
-
-export type Limits = ReturnType<typeof openLimits>;
 
 /** `steadyNow` counts milliseconds and never jumps, as the machine's clock may. */
 export function openLimits(sizes: LimitSizes, steadyNow: () => number) {

@@ -13,7 +13,7 @@ import { progressSyncSource } from "./progressSync";
 const settingsSources = [
   settingsSyncSource("settings", syncedSettingsKeys, trainerHub),
   settingsSyncSource("rider", syncedRiderKeys, trainerHub),
-];
+] as const;
 
 let isInstalled = false;
 

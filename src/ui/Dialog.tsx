@@ -1,4 +1,4 @@
-import { useEffect, useId, useRef, type FormEvent, type PropsWithChildren, type ReactNode } from "react";
+import { useEffect, useId, useRef, type PropsWithChildren, type ReactNode, type SubmitEvent } from "react";
 import { pageFocus } from "./navigation/focus";
 import { useBackToClose } from "./useBackToClose";
 
@@ -10,7 +10,7 @@ interface Props {
   /** Called when the rider goes back. Without it, a step back goes to whatever lies behind the dialog. */
   onClose?: () => void;
   /** Turns the dialog into a form. */
-  onSubmit?: (event: FormEvent) => void;
+  onSubmit?: (event: SubmitEvent) => void;
 }
 
 /** A dialog over the page. Focus stays inside, and begins on what is marked with `data-autofocus`. */

@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react";
+import { useState, type SubmitEvent } from "react";
 import { translate } from "../../i18n/translate";
 import { accountErrorText } from "../client/errors";
 import { isValidPassword } from "../client/inputRules";
@@ -34,7 +34,7 @@ export function ChangePasswordForm({ byKey }: { byKey: boolean }) {
     return { ok: true, text: translate("Passwort geändert. Andere Geräte sind jetzt abgemeldet.") };
   }
 
-  function submit(event: FormEvent): void {
+  function submit(event: SubmitEvent): void {
     event.preventDefault();
     void run(async () => setMessage(await change()));
   }

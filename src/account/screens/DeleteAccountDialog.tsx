@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react";
+import { useState, type SubmitEvent } from "react";
 import { translate } from "../../i18n/translate";
 import { Dialog } from "../../ui/Dialog";
 import { accountErrorText } from "../client/errors";
@@ -25,7 +25,7 @@ export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {
     );
   }
 
-  function submit(event: FormEvent): void {
+  function submit(event: SubmitEvent): void {
     event.preventDefault();
     void run(async () => setMessage(await remove()));
   }

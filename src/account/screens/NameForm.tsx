@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react";
+import { useState, type SubmitEvent } from "react";
 import { translate } from "../../i18n/translate";
 import { accountErrorText } from "../client/errors";
 import { cleanAccountName, isValidName, maxNameLength } from "../client/inputRules";
@@ -21,7 +21,7 @@ export function NameForm({ name, isOffline, work }: { name: string; isOffline: b
     if (!isChanged || wanted === followed) setTyped(name);
   }
 
-  function submit(event: FormEvent): void {
+  function submit(event: SubmitEvent): void {
     event.preventDefault();
     if (!isValidName(wanted)) return setMessage({ ok: false, text: translate(nameFault) });
     if (!isChanged || isOffline) return;

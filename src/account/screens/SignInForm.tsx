@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState, type FormEvent, type MouseEvent } from "react";
+import { useLayoutEffect, useRef, useState, type MouseEvent, type SubmitEvent } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { useBackToClose } from "../../ui/useBackToClose";
 import { maxEmailLength, maxNameLength } from "../client/inputRules";
@@ -41,7 +41,7 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
     setPassword("");
   }
 
-  function submit(event: FormEvent): void {
+  function submit(event: SubmitEvent): void {
     event.preventDefault();
     void run(async () => {
       setAnswer(null);

@@ -8,9 +8,9 @@ import { SyncDocument, type SyncSource } from "./syncDocument";
 import { SyncMarks } from "./syncMarks";
 import { SyncScheduler } from "./syncScheduler";
 
-export interface SyncParts {
-  /** Documents to sync, in the order in which they are exchanged. */
-  sources: readonly SyncSource<any>[];
+export interface SyncParts<Values extends readonly unknown[]> {
+  /** Documents to sync, in the order in which they are exchanged. Each has values of its own type. */
+  sources: { [I in keyof Values]: SyncSource<Values[I]> };
   client: Pick<AccountClient, "getData" | "putData">;
   session: Pick<
     ReturnType<typeof createAccountSession>,
@@ -21,7 +21,13 @@ export interface SyncParts {
 }
 
 /** Keeps these documents alike on all devices of the signed-in rider, until the returned function is called. */
-export function startSync({ sources, client, session, store, onConnected }: SyncParts): Unsubscribe {
+export function startSync<Values extends readonly unknown[]>({
+  sources,
+  client,
+  session,
+  store,
+  onConnected,
+}: SyncParts<Values>): Unsubscribe {
   const installed = new Disposer();
   const isOnline = () => !session.getAccountState().offline;
   const marks = new SyncMarks(store);

@@ -6,10 +6,7 @@ import { MapPathCache, mapSize } from "./mapPaths";
 
 export function MiniMap({ map, route }: { map: MapData; route: RoutePath }) {
   const { roads, lap, pick, self, others } = map;
-  const roadIds = roads.map(({ id }) => id).join();
-  // Roads are compared by their ids: another list of the same ones needs no new paths.
-  // eslint-disable-next-line react-hooks/exhaustive-deps
-  const fit = useMemo(() => new MapPathCache(route, roads), [route, roadIds]);
+  const fit = useMemo(() => new MapPathCache(route, roads), [route, roads]);
   return (
     <svg className="w-map" viewBox={`0 0 ${mapSize} ${mapSize}`} role="img" aria-label={translate("Karte")}>
       {roads.map((road, i) => (

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState, type FormEvent } from "react";
+import { useEffect, useEffectEvent, useRef, useState, type SubmitEvent } from "react";
 import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
 import { fetchFriend, type Friend } from "../client/groupCalls";
 import { addFriend, groupStore } from "../client/groupStore";
@@ -19,7 +19,7 @@ interface FormProps {
 function CodeForm({ hint, label, action, known = "", isBusy, onCode }: FormProps) {
   const [typed, setTyped] = useState(known);
   const code = normaliseInviteCode(typed);
-  const submit = (event: FormEvent) => {
+  const submit = (event: SubmitEvent) => {
     event.preventDefault();
     if (code && !isBusy) onCode(code);
   };

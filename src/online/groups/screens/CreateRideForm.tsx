@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react";
+import { useState, type SubmitEvent } from "react";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateAs, translateFormat } from "../../../i18n/translate";
 import { commaToPoint, scrollOn } from "../../../ui/NumberField";
@@ -47,7 +47,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const isStartGood = startMs !== undefined && startMs > nowMs && startInWindow(startMs, nowMs);
   const isPaceGood = mode === "t" || (lo >= wkgBounds.min && hi <= wkgBounds.max && lo < hi);
 
-  const submit = async (event: FormEvent) => {
+  const submit = async (event: SubmitEvent) => {
     event.preventDefault();
     if (!isStartGood || !isPaceGood || isBusy) return;
     setBusy(true);

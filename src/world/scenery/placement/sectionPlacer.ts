@@ -158,19 +158,10 @@ export class SectionPlacer {
 
   /**
    * Whether something small fits between the road and what lies beside it. It may stand closer to other things than
-   * elsewhere, and those that `passes` accepts aren't in its way.
+   * elsewhere.
    */
-  isRoadsideFree(
-    distanceM: number,
-    x: number,
-    z: number,
-    r: number,
-    passes: (other: Placed) => boolean = () => false,
-  ): boolean {
-    return (
-      this.ground.isFreeAtRoad(distanceM, x, z, r) &&
-      !this.placed.some((other) => this.#reaches(other, x, z, r) && !passes(other))
-    );
+  isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
+    return this.ground.isFreeAtRoad(distanceM, x, z, r) && !this.placed.some((other) => this.#reaches(other, x, z, r));
   }
 
   #reaches({ name, x, z, scale }: Placed, toX: number, toZ: number, marginM: number): boolean {

@@ -3,7 +3,7 @@ import { describe, expect, it } from "vitest";
 import { boxModels, boxSite } from "../../../../../tests/tools/boxModels";
 import { StepRunner, whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
-import type { Place } from "../../../records";
+import type { Place, WorldLayout } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
 import { eventSpans } from "../../../routes/eventSpots";
@@ -346,20 +346,18 @@ it("lets people walk around a neighbour whose full model isn't loaded", () => {
 it("get no second fountain where a market square stands", () => {
   const world = buildWorldLayout(routeEntryById("weitblick")!);
   const market = routeLandmarks("weitblick", world).find(({ kind }) => kind === "marktplatz")!;
-  const squaresOf = (village: number) => {
-    const section = world.sections.find(({ villages }) => villages.includes(village))!;
-    // As if there were room everywhere.
-    const placer = Object.assign(
-      new SectionPlacer(
-        { world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf, isLow: false },
-        { ...section, villages: [village] },
-      ),
-      { ok: () => true },
+  const awayM = world.def.villages.map(({ at }) => Math.abs(at * world.route.length - market.at));
+  const village = awayM.indexOf(Math.min(...awayM));
+  const section = world.sections.find(({ villages }) => villages.includes(village))!;
+  const hasFountain = (inWorld: WorldLayout) => {
+    const placer = new SectionPlacer(
+      { world: inWorld, groundAt: (x, z) => world.grid.heightAt(x, z), shelf, isLow: false },
+      { ...section, villages: [village] },
     );
     new StepRunner(placeVillageSquares(placer, eggSink(new Group()))).runUntil(Infinity);
     return placer.placed.some(({ name }) => /fountain|brunnen|well/.test(name));
   };
-  const awayM = world.def.villages.map(({ at }) => Math.abs(at * world.route.length - market.at));
-  const ofMarket = awayM.indexOf(Math.min(...awayM));
-  expect([ofMarket, ofMarket + 2].map(squaresOf)).toEqual([false, true]);
+  // Landmarks belong to the route's id. Without its market, this village has room for a fountain, and gets one.
+  const withoutMarket = { ...world, def: { ...world.def, id: "" } };
+  expect([world, withoutMarket].map(hasFountain)).toEqual([false, true]);
 });
