@@ -1,9 +1,10 @@
 import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { createServer, type AddressInfo, type Socket } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { setTimeout } from "node:timers/promises";
+import { text } from "node:stream/consumers";
 import { expect, it, onTestFinished } from "vitest";
 import { isComplete } from "./packages.mjs";
 
@@ -61,15 +62,20 @@ it.each([
 
 // On Windows, a test can't press Ctrl+C for another process.
 it.skipIf(process.platform === "win32")("stops npm too when it is stopped itself", async () => {
-  const { folder, install } = bareProject(`
-    setInterval(() => fs.appendFileSync("signs of life.txt", "."), 20);
-    setTimeout(process.exit, 10_000);`);
-  const signs = join(folder, "signs of life.txt");
+  // A connection ends with the process that holds it, however that ends.
+  const server = createServer().listen(0, "127.0.0.1");
+  onTestFinished(() => {
+    server.close();
+  });
+  await once(server, "listening");
+  const { install } = bareProject(`
+    const connection = require("node:net").connect(${(server.address() as AddressInfo).port}, "127.0.0.1");
+    setTimeout(() => connection.end("went on"), 10_000);`);
   const command = spawn(...install);
-  await expect.poll(() => existsSync(signs)).toBe(true);
+  const ended = once(command, "exit");
+  // An installer that ends before npm begins fails the test at once.
+  const [connection] = (await Promise.race([once(server, "connection"), ended])) as [Socket];
   command.kill("SIGINT");
-  await once(command, "exit");
-  const last = readFileSync(signs, "utf8");
-  await setTimeout(500);
-  expect(readFileSync(signs, "utf8")).toBe(last);
+  expect(await text(connection)).toBe("");
+  await ended;
 });
