@@ -5,8 +5,10 @@ import type { CosmeticSlot } from "./cosmetics";
 // The rider's game state around riding. It is stored and synced in exactly this form. Points in time (`at`,
 // `updatedAt`) are in ms since 1970. When an older program, open in another tab or on another device, writes the
 // record, it drops members that it doesn't know, from all rides and from the account too. If a new member mustn't get
-// lost, raise the version in `parseProgress.ts`: older programs then write nothing, but rides that end in them bring no
-// points.
+// lost, raise the version: `v` below, wherever the compiler then asks for it, and `currentVersion` in
+// `parseProgress.ts`. Older programs then don't overwrite the record. Rides that end in them lose their points in a
+// browser where a newer program has run; another device keeps them, and adds them to the account once it is updated.
+// That device's entries lack the new member, so `mergeProgress` has to take it from whichever copy has it.
 
 export interface SegmentBest {
   courseId: string;
