@@ -1,3 +1,4 @@
+import { availableParallelism, totalmem } from "node:os";
 import { join } from "node:path";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
@@ -38,9 +39,14 @@ const browsers = {
   rides: "src/{audio,games,ride}/**/*.browser.test.*",
 };
 
+/** Memory of this machine, or of the container around us if that has less. */
+const memoryGB = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 1e9;
+
 export default defineConfig({
   plugins: [react()],
   test: {
+    // With the browsers that their tests start, the processes for Node take about 1 GB of memory each, and some 3.
+    maxWorkers: Math.max(1, Math.min(availableParallelism() - 1, Math.floor(memoryGB / 2))),
     // These timeouts only end what hangs: real browsers and services are slow on a busy machine.
     testTimeout: 900_000,
     hookTimeout: 300_000,
@@ -84,6 +90,8 @@ export default defineConfig({
         },
         test: {
           name: "browser",
+          // Beside the tests in Node, these would take up to 11 GB. With little memory, they wait for them: then it is 7.
+          sequence: { groupOrder: memoryGB < 20 ? 1 : 0 },
           // Shared modules are several times faster here: a test makes its own instances, or restores what it changed.
           isolate: false,
           browser: {
