@@ -41,7 +41,11 @@ it("starts, rolls and brakes without creeping or running away", () => {
   const after = (speedMs: number, gradePct: number, stepS: number, brake = 0, powerW = 0) =>
     integrateSpeed(rider, speedMs, powerW, gradePct, stepS, 0, brake);
   expect(after(0, 0, 10)).toBe(0);
-  expect(after(0, 10, 10, 0, 60)).toBeCloseTo(0.69, 2);
+  // Weak riders soon reach what they can hold: their legs may rest for a moment every few seconds.
+  expect(after(0, 10, 3, 0, 60)).toBeCloseTo(0.69, 2);
+  // Nobody gets going more slowly than somebody weaker.
+  const starts = [60, 80, 90, 150, 250].map((powerW) => after(0, 10, 5, 0, powerW));
+  expect(starts).toEqual(starts.toSorted((a, b) => a - b));
   // A trainer at rest may report this much.
   expect(after(0, 10, 10, 0, 4)).toBe(0);
   expect(after(0, -3, 1)).toBeGreaterThan(0.2);

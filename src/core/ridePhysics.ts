@@ -51,13 +51,14 @@ export function speedForPower(model: RiderModel, powerW: number, gradePct: numbe
 }
 
 /**
- * The least speed by which power is divided, since its force would be infinite at a standstill: 1 m/s. Riders who are
- * too weak to climb that fast would stand still for good, so for them it is half the speed that they can hold.
+ * The least speed by which power is divided, since its force would be infinite at a standstill. It is 1 m/s, but lower
+ * for riders who can hold less than 1.5 m/s uphill: they would get going very slowly or never. They start with half as
+ * much force again as holds them back, which also makes up for moments without power.
  */
 function leastDrivenMs(model: RiderModel, powerW: number, gradePct: number, windMs: number): number {
   if (gradePct <= 0 || powerW < leastPedallingW) return 1;
   const heldMs = powerW / powerAtSpeed(model, 1, gradePct, windMs);
-  return heldMs > 0 && heldMs < 1 ? heldMs / 2 : 1;
+  return heldMs > 0 ? Math.min(1, heldMs / 1.5) : 1;
 }
 
 /** The speed `stepS` later. `brakeWish` is 0 to 1. */
