@@ -11,14 +11,17 @@ import { progressSyncSource } from "./progressSync";
 function account() {
   let stored: { rev: number; value: unknown } | undefined;
   return {
+    isFetchable: true,
     get value() {
       return stored?.value;
     },
     set value(value) {
       stored = { rev: (stored?.rev ?? 0) + 1, value };
     },
-    getData: async () =>
-      stored ? { ok: true, status: 200, data: structuredClone(stored) } : { ok: false, status: 404 },
+    async getData() {
+      if (!this.isFetchable) return { ok: false, status: 502 };
+      return stored ? { ok: true, status: 200, data: structuredClone(stored) } : { ok: false, status: 404 };
+    },
     async putData(_: string, rev: number, value: unknown) {
       if (rev !== (stored?.rev ?? 0)) return { ok: false, status: 409, data: structuredClone(stored) };
       stored = { rev: rev + 1, value: structuredClone(value) };
@@ -32,15 +35,14 @@ function device(service: ReturnType<typeof account>) {
   const store = new ProgressStore({ load: () => null, save: () => {} });
   const ride = (id: string) =>
     store.award({ id, at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, done: {} });
-  return {
-    store,
-    ride,
-    document: new SyncDocument(
+  /** Starts the sync anew, as the next start of the program does. */
+  const start = () =>
+    new SyncDocument(
       progressSyncSource(store),
       service as unknown as AccountClient,
       new SyncMarks(new TextStore(() => storage)),
-    ),
-  };
+    );
+  return { store, ride, start, document: start() };
 }
 
 it("brings the rides of two devices together", async () => {
@@ -62,5 +64,10 @@ it("never overwrites what a newer program has stored", async () => {
   await old.document.pull();
   await old.document.push();
   expect(old.store.points).toBe(120);
+  const restarted = old.start();
+  service.isFetchable = false;
+  expect(await restarted.pull()).toBe("error");
+  service.isFetchable = true;
+  expect(await restarted.push()).toBe("ok");
   expect(service.value).toEqual(newer);
 });

@@ -39,6 +39,8 @@ export class SyncDocument<T = unknown> {
   #hashed = { value: {}, hash: canonicalHash({}) };
   /** Hash of what the service found too large. */
   #tooLarge = "";
+  /** Whether the last attempt to fetch the document has failed. */
+  #isMissed = false;
 
   constructor(source: SyncSource<T>, client: Pick<AccountClient, "getData" | "putData">, marks: SyncMarks) {
     this.#source = source;
@@ -71,6 +73,7 @@ export class SyncDocument<T = unknown> {
   }
 
   async pull(): Promise<SyncOutcome> {
+    this.#isMissed = true;
     const result = await this.#client.getData(this.#source.key);
     if (result.ok) {
       const stored = parseStored(result.data);
@@ -81,11 +84,16 @@ export class SyncDocument<T = unknown> {
     } else {
       return outcomeOf(result);
     }
+    this.#isMissed = false;
     return this.push();
   }
 
-  /** Sends nothing when nothing has changed. */
+  /**
+   * Sends nothing when nothing has changed. After a failed fetch it fetches first: a newer program may have stored what
+   * this one mustn't replace.
+   */
   async push(): Promise<SyncOutcome> {
+    if (this.#isMissed) return this.pull();
     const { key, read, canPush = () => true } = this.#source;
     for (let attempt = 0; attempt < 3; attempt++) {
       const local = read();
