@@ -1,6 +1,7 @@
-import { useEffect, useRef, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { translate } from "../i18n/translate";
 import { usePageTitle } from "./usePageTitle";
+import { useTitleFocus } from "./useTitleFocus";
 
 interface Props {
   title: string;
@@ -15,14 +16,8 @@ interface Props {
 
 /** Stays at the top while the screen scrolls. Focus navigation tells screens apart by its title. */
 export function TopBar({ title, onBack, startsOnBack, right }: Props) {
-  const heading = useRef<HTMLHeadingElement>(null);
   usePageTitle(title);
-  useEffect(() => {
-    // If the pressed button has gone or is hidden, the title gets the focus: a screen reader would otherwise fall
-    // silent.
-    const held = document.activeElement;
-    if (!held || held === document.body || !held.checkVisibility()) heading.current?.focus({ preventScroll: true });
-  }, [title]);
+  const heading = useTitleFocus(title);
   return (
     <header className="topbar">
       {onBack && (

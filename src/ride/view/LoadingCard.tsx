@@ -51,7 +51,10 @@ function StartTime({ event: { startAt, offsetMs = 0 } }: { event: EventRideInfo 
     <p className="rx-start">
       {leftS > 0 ? (
         <>
-          <strong role="timer">{translateFormat("Start in {t}", { t: formatElapsed(leftS) })}</strong>
+          {/* Or screen readers would read each second aloud, since the card around it is live. */}
+          <strong role="timer" aria-live="off">
+            {translateFormat("Start in {t}", { t: formatElapsed(leftS) })}
+          </strong>
           <span>{translate("Alle starten gleichzeitig.")}</span>
         </>
       ) : (

@@ -111,7 +111,12 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
           {translate("Beenden und speichern")}
         </button>
         <button type="button" className="btn danger" onBlur={() => setAsked(null)} onClick={discard}>
-          {translate(askedMs !== null ? "Wirklich verwerfen?" : "Verwerfen")}
+          {/* Not every screen reader says a button's new name, and the next press can't be undone. */}
+          {askedMs !== null ? (
+            <span aria-live="assertive">{translate("Wirklich verwerfen?")}</span>
+          ) : (
+            translate("Verwerfen")
+          )}
         </button>
       </div>
       {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}

@@ -126,6 +126,12 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   await expect.element(page.getByText("Einfahren", { exact: true })).toBeVisible();
 });
 
+it("puts the focus on the title of a ride that begins, so that a screen reader says it", async () => {
+  show();
+  await startWorkout();
+  await expect.element(page.getByRole("heading", { name: "Kurz und gut" })).toHaveFocus();
+});
+
 it("has sound while a workout is ridden, and lets it sleep in a pause", async () => {
   show();
   await startWorkout();

@@ -82,3 +82,13 @@ it("lets a rider press the same message again, sends each once, and forgets a ri
   asked[1].cancel();
   await expect.poll(() => groupStore().rides).toEqual([]);
 });
+
+it("gives screen readers whole minutes until the start, so that they don't talk each second", async () => {
+  const nothing = () => {};
+  flushSync(() => root.render(<RideRoomView code={ride.code} onList={nothing} onNote={nothing} onStart={nothing} />));
+  asked[0].answer({ start: Date.now() + 150_000 });
+  await expect.element(page.getByRole("timer")).toHaveTextContent(/^02:/);
+  const heard = page.getByRole("timer").element().cloneNode(true) as Element;
+  for (const hidden of heard.querySelectorAll("[aria-hidden=true]")) hidden.remove();
+  expect(heard.textContent).toBe("3min bis zum Start");
+});

@@ -176,6 +176,7 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
   const phase = ridePhase(ride.start, nowMs);
   const isJoinable = rideJoinable(ride.start, nowMs);
   const isWaiting = phase === "soon" || phase === "open";
+  const showsSeconds = isWaiting && countdownUnit(ride.start, nowMs) !== "";
   const laps = route?.loop ? ride.laps : 1;
   return (
     <section className="card gr-about" aria-label={translate("Gruppenfahrt")}>
@@ -192,8 +193,16 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
         <span>{organiserText(ride)}</span>
       </p>
       <p className={`gr-countdown${isJoinable ? " gr-hot" : ""}`} role="timer" aria-live="polite">
-        {isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}
-        {isWaiting && countdownUnit(ride.start, nowMs) && <small>{translate("min bis zum Start")}</small>}
+        <span aria-hidden={showsSeconds}>
+          {isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}
+        </span>
+        {showsSeconds && (
+          <>
+            {/* With the seconds, screen readers would never stop talking. */}
+            <span className="only-read-aloud">{Math.ceil((ride.start - nowMs) / 60_000)}</span>
+            <small>{translate("min bis zum Start")}</small>
+          </>
+        )}
       </p>
       {!route && (
         <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>

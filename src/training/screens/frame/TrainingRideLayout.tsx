@@ -3,6 +3,7 @@ import { translate } from "../../../i18n/translate";
 import { FaultGuard } from "../../../ui/FaultGuard";
 import { safeText } from "../../../ui/safeText";
 import { usePageTitle } from "../../../ui/usePageTitle";
+import { useTitleFocus } from "../../../ui/useTitleFocus";
 import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
 import { RideKeyHints, type KeyHint } from "./RideKeyHints";
@@ -38,6 +39,7 @@ export function TrainingRideLayout({
   pauseDialog,
 }: Props) {
   usePageTitle(title);
+  const heading = useTitleFocus(title);
   // Why the resistance is held low, if it is. The plan waits as long as there is a reason.
   const safeReason = useHubValue((hub) => hub.safeReason);
   const isAlone = !useHubValue(hasTrainer);
@@ -46,7 +48,13 @@ export function TrainingRideLayout({
   return (
     <div className={`tr-ride${safeReason ? " waits" : ""}`}>
       <header className={`tr-head${notice ? " notice" : ""}`}>
-        {notice ? <p role="alert">{notice}</p> : <h1>{title}</h1>}
+        {notice ? (
+          <p role="alert">{notice}</p>
+        ) : (
+          <h1 ref={heading} tabIndex={-1}>
+            {title}
+          </h1>
+        )}
         <span className="tr-clock">{formatDuration(elapsedS)}</span>
       </header>
       <main className="tr-left">
