@@ -15,6 +15,7 @@ const named = {
  */
 export default defineConfig({
   root,
+  envDir: "..",
   publicDir: false,
   envPrefix: ["VITE_", "TARNWELL_STRAVA_URL"],
   plugins: [namedFiles(), wholeBridges()],

@@ -75,7 +75,7 @@ function fingerprint(paths) {
         .forEach((entry) => add(`${path}/${entry}`));
     else hash.update(`${path} ${facts?.size} ${facts?.mtimeMs}\n`);
   };
-  paths.forEach(add);
+  [".env", ...paths].forEach(add);
   for (const [name, value] of Object.entries(process.env))
     if (/^(VITE|TARNWELL_STRAVA)_/.test(name)) hash.update(`${name}=${value}\n`);
   return hash.digest("hex");
