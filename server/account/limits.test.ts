@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
+import { servicePath } from "../../src/account/client/protocol";
 import { Limit, networkOf } from "../http/limit";
 import { openLimits, usualLimits } from "./limits";
 
@@ -74,6 +75,26 @@ it.each([
   { one: "::ffff:192.0.2.1", other: "::ffff:192.0.2.2", same: false },
 ])("counts $one and $other as one home: $same", ({ one, other, same }) => {
   expect(networkOf(one) === networkOf(other)).toBe(same);
+});
+
+// Each proxy adds the address that asked it to the end of the list. What stands before is the caller's own invention.
+it.each([
+  { way: "no proxy", proxies: 0, one: "192.0.2.1", other: "192.0.2.2", same: true },
+  { way: "one proxy", proxies: 1, one: "192.0.2.1, 192.0.2.9", other: "192.0.2.2, 192.0.2.9", same: true },
+  { way: "one proxy", proxies: 1, one: "192.0.2.9, 192.0.2.1", other: "192.0.2.9, 192.0.2.2", same: false },
+  { way: "two proxies", proxies: 2, one: "192.0.2.1, 192.0.2.9", other: "192.0.2.2, 192.0.2.9", same: false },
+])("behind $way, takes $one and $other for the same caller: $same", async ({ proxies, one, other, same }) => {
+  const behind = await startService({ proxies, limits: { ...usualLimits, mailsPerAddress: 1 } });
+  const forgot = async (name: string, from: string) => {
+    const { status } = await fetch(`${behind.url}${servicePath}/password/forgot`, {
+      method: "POST",
+      headers: { "Content-Type": "application/json", "X-Forwarded-For": from },
+      body: JSON.stringify({ email: name }),
+    });
+    return status;
+  };
+  expect([await forgot(email, one), await forgot("ben@tarnwell.test", other)]).toEqual([200, same ? 429 : 200]);
+  await behind.close();
 });
 
 it("limits registrations and mails", async () => {
