@@ -50,3 +50,13 @@ it("the project builds every package that has a half for Android", () => {
     expect(build).toContain(`project(':${project}')`);
   }
 });
+
+it("the project has the Gradle plugin and the SDK that the bridge is made for", () => {
+  const versions = (...files: string[]) => {
+    const text = files.map((file) => readFileSync(file, "utf8")).join("");
+    return [/build:gradle:(\d+)/, /compileSdk = (?:.* : )?(\d+)/].map((version) => version.exec(text)?.[1]);
+  };
+  expect(versions("android/build.gradle", "android/app/build.gradle")).toEqual(
+    versions("node_modules/@capacitor/android/capacitor/build.gradle"),
+  );
+});
