@@ -3,7 +3,10 @@ import { type LinearColour, hexColour, linearColour, mixColours } from "../../..
 import { clamp } from "../../../core/numbers";
 import type { Box, WorldLayout } from "../../records";
 
-/** Ground and water seen from above, lit from the south-east: three bytes for each of `width` × `height` points. */
+/**
+ * Ground and water seen from above: three bytes for each of `width` × `height` points. The light comes from the
+ * north-west, as on other maps: from the south, it would make hills look like pits.
+ */
 export function drawRelief(
   { field, theme, route }: Pick<WorldLayout, "field" | "theme" | "route">,
   box: Box,
@@ -21,7 +24,7 @@ export function drawRelief(
     water.deep,
   ].map(linearColour);
   const high = Math.max(route.maxAlt - route.minAlt, 80);
-  const sunX = -0.7 * Math.cos((sky.sunElev * Math.PI) / 180);
+  const sideLight = 0.77 * Math.cos((sky.sunElev * Math.PI) / 180);
   const bytes = new Uint8Array(width * height * 3);
   let north = new Float64Array(width + 1);
 
@@ -43,7 +46,7 @@ export function drawRelief(
         const steep = smoothStep(0.35, 0.9, Math.hypot(slopeX, slopeZ));
         const land = mixColours(grass, meadow, clamp((h - route.minAlt) / high, 0, 1));
         colour = mixColours(h > ground.snowLine ? snow : land, rock, steep);
-        const light = clamp(0.85 - 1.1 * sunX * -(slopeX + slopeZ), 0.3, 1.6);
+        const light = clamp(0.85 + sideLight * (slopeX + slopeZ), 0.3, 1.6);
         colour = colour.map((channel) => lerp(0.02, channel, light)) as LinearColour;
       }
       const hex = hexColour(colour);
