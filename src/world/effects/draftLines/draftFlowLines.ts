@@ -72,7 +72,7 @@ export class DraftFlowLines {
       const y = heightM - 0.15 * share;
       const z = -(0.35 + share * wayM);
       streaks.put(i, x, y, z, lengthM);
-      const awayM = Math.hypot(this.#eye.x - x, this.#eye.y - y, this.#eye.z - z);
+      const awayM = Math.sqrt((this.#eye.x - x) ** 2 + (this.#eye.y - y) ** 2 + (this.#eye.z - z) ** 2);
       const bright = 0.85 * Math.sin(Math.PI * share) * this.#strength * smoothStep(near.fromM, near.toM, awayM);
       streaks.paintHead(i, 0.55 * bright, 0.9 * bright, bright);
       streaks.paintTail(i, 0.2 * bright, 0.35 * bright, 0.4 * bright);
