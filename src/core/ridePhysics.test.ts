@@ -46,6 +46,8 @@ it("starts, rolls and brakes without creeping or running away", () => {
   // Nobody gets going more slowly than somebody weaker.
   const starts = [60, 80, 90, 150, 250].map((powerW) => after(0, 10, 5, 0, powerW));
   expect(starts).toEqual(starts.toSorted((a, b) => a - b));
+  // From 1.5 m/s on, riders start with the force that their power has at 1 m/s.
+  expect(after(0, 10, 1, 0, 130)).toBeCloseTo(0.5, 1);
   // A trainer at rest may report this much.
   expect(after(0, 10, 10, 0, 4)).toBe(0);
   expect(after(0, -3, 1)).toBeGreaterThan(0.2);
