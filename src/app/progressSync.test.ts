@@ -53,6 +53,16 @@ it("brings the rides of two devices together", async () => {
   for (const { document } of [phone, desk, phone]) expect(await document.pull()).toBe("ok");
   expect([phone.store.points, desk.store.points]).toEqual([100, 100]);
   expect([phone, desk].map(({ document }) => document.dirty())).toEqual([false, false]);
+
+  // What a failed first fetch has missed comes with the next exchange, although there is nothing to send.
+  const restarted = phone.start();
+  service.isFetchable = false;
+  expect(await restarted.pull()).toBe("error");
+  service.isFetchable = true;
+  desk.ride("c");
+  await desk.document.push();
+  await restarted.push();
+  expect(phone.store.points).toBe(150);
 });
 
 it("never overwrites what a newer program has stored", async () => {
