@@ -93,8 +93,9 @@ it.each([
     });
     return status;
   };
-  expect([await forgot(email, one), await forgot("ben@tarnwell.test", other)]).toEqual([200, same ? 429 : 200]);
+  const statuses = [await forgot(email, one), await forgot("ben@tarnwell.test", other)];
   await behind.close();
+  expect(statuses).toEqual([200, same ? 429 : 200]);
 });
 
 it("limits registrations and mails", async () => {
