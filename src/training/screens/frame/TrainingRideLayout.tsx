@@ -48,6 +48,8 @@ export function TrainingRideLayout({
   return (
     <div className={`tr-ride${safeReason ? " waits" : ""}`}>
       <header className={`tr-head${notice ? " notice" : ""}`}>
+        {/* Comes first, since Orca doesn't say a focused title that is a new screen's first text. */}
+        <span className="tr-clock">{formatDuration(elapsedS)}</span>
         {notice ? (
           <p role="alert">{notice}</p>
         ) : (
@@ -55,7 +57,6 @@ export function TrainingRideLayout({
             {title}
           </h1>
         )}
-        <span className="tr-clock">{formatDuration(elapsedS)}</span>
       </header>
       <main className="tr-left">
         <FaultGuard>{left}</FaultGuard>
