@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
-import { servicePath } from "../../src/account/client/protocol";
 import { Limit, networkOf } from "../http/limit";
 import { openLimits, usualLimits } from "./limits";
 
@@ -85,14 +84,8 @@ it.each([
   { way: "two proxies", proxies: 2, one: "192.0.2.1, 192.0.2.9", other: "192.0.2.2, 192.0.2.9", same: false },
 ])("behind $way, takes $one and $other for the same caller: $same", async ({ proxies, one, other, same }) => {
   const behind = await startService({ proxies, limits: { ...usualLimits, mailsPerAddress: 1 } });
-  const forgot = async (name: string, from: string) => {
-    const { status } = await fetch(`${behind.url}${servicePath}/password/forgot`, {
-      method: "POST",
-      headers: { "Content-Type": "application/json", "X-Forwarded-For": from },
-      body: JSON.stringify({ email: name }),
-    });
-    return status;
-  };
+  const forgot = async (name: string, forwardedFor: string) =>
+    (await accountCalls(behind.url)("POST", "/password/forgot", { body: { email: name }, forwardedFor })).status;
   const statuses = [await forgot(email, one), await forgot("ben@tarnwell.test", other)];
   await behind.close();
   expect(statuses).toEqual([200, same ? 429 : 200]);

@@ -10,13 +10,19 @@ export interface AccountCall {
   token?: string;
   client?: ClientKind;
   cookie?: string;
+  /** What a proxy would say of the caller's address. */
+  forwardedFor?: string;
 }
 
 export type CallAccount = ReturnType<typeof accountCalls>;
 
 /** Plain requests to the account service of an address, without the program's own client and its second attempts. */
 export function accountCalls(url: string) {
-  return async (method: string, path: string, { body, token, client = "windows", cookie }: AccountCall = {}) => {
+  return async (
+    method: string,
+    path: string,
+    { body, token, client = "windows", cookie, forwardedFor }: AccountCall = {},
+  ) => {
     const reply = await fetch(url + servicePath + path, {
       method,
       headers: {
@@ -24,6 +30,7 @@ export function accountCalls(url: string) {
         ...(token && { Authorization: `Bearer ${token}` }),
         ...(client !== "web" && { [clientHeader]: client }),
         ...(cookie && { Cookie: cookie }),
+        ...(forwardedFor && { "X-Forwarded-For": forwardedFor }),
       },
       body: body === undefined ? undefined : JSON.stringify(body),
     });
